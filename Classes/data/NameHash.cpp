@@ -1,0 +1,2 @@
+#include "data/NameHash.h"
+static_assert(nameHash("") == 5381);
