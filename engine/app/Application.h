@@ -17,7 +17,8 @@ public:
     virtual void applicationWillEnterForeground() = 0;
 };
 
-// What the device offers to an application. On a desk these are stand-ins that record what was asked.
+// What the device offers to an application. On a desk these are stand-ins that record what was
+// asked.
 namespace device {
 
 // Red, green, blue, alpha, depth and stencil bits of the drawing surface.

@@ -21,8 +21,8 @@ class Director {
 public:
     static Director& instance();
 
-    // With no scene running, the scene enters at once; else at the start of the next frame. The last
-    // request of a frame wins. Never acts inside the call otherwise.
+    // With no scene running, the scene enters at once; else at the start of the next frame. The
+    // last request of a frame wins. Never acts inside the call otherwise.
     void replaceScene(Scene* scene);
     bool isReplacementPending() const;
     // The old scene until its clean-up is done, the new one from before its enter hook.

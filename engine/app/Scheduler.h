@@ -13,10 +13,10 @@ class Node;
 // Who is called in a frame, and when.
 //
 // Interval rule for timers: the first call comes after one interval; at most one call a frame; the
-// surplus carries over, whole missed intervals are dropped. A call is told the time since the last one.
-// An entry of a node acts only while the node is in the running scene and not paused, an entry of any
-// other target always. Changing any entry inside a call is safe. A destroyed target takes its entries
-// along.
+// surplus carries over, whole missed intervals are dropped. A call is told the time since the last
+// one. An entry of a node acts only while the node is in the running scene and not paused, an entry
+// of any other target always. Changing any entry inside a call is safe. A destroyed target takes
+// its entries along.
 class Scheduler {
 public:
     static Scheduler& instance();
@@ -29,8 +29,8 @@ public:
 
     // A timer under a key; the same key and target again only changes the interval.
     // `repeat`: calls after the first one.
-    void schedule(Object* target, std::string_view key, float interval, std::function<void(float)> call,
-                  int repeat = kForever);
+    void schedule(Object* target, std::string_view key, float interval,
+                  std::function<void(float)> call, int repeat = kForever);
     void unschedule(Object* target, std::string_view key);
     void unscheduleAll(Object* target);  // its per-frame update too
     bool isScheduled(const Object* target, std::string_view key) const;

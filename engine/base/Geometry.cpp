@@ -6,7 +6,9 @@
 
 namespace engine {
 
-float Vec2::length() const { return std::sqrt(x * x + y * y); }
+float Vec2::length() const {
+    return std::sqrt(x * x + y * y);
+}
 
 Transform Transform::inverse() const {
     const float determinant = a * d - b * c;
@@ -19,8 +21,9 @@ Transform Transform::inverse() const {
 }
 
 Rect Transform::apply(const Rect& box) const {
-    const Vec2 corners[4] = {apply(Vec2{box.minX(), box.minY()}), apply(Vec2{box.maxX(), box.minY()}),
-                             apply(Vec2{box.minX(), box.maxY()}), apply(Vec2{box.maxX(), box.maxY()})};
+    const Vec2 corners[4] = {
+        apply(Vec2{box.minX(), box.minY()}), apply(Vec2{box.maxX(), box.minY()}),
+        apply(Vec2{box.minX(), box.maxY()}), apply(Vec2{box.maxX(), box.maxY()})};
     Vec2 low = corners[0], high = corners[0];
     for (Vec2 p : corners) {
         low = {std::min(low.x, p.x), std::min(low.y, p.y)};

@@ -80,8 +80,8 @@ struct Transform {
     constexpr Vec2 apply(Vec2 p) const { return {a * p.x + c * p.y + tx, b * p.x + d * p.y + ty}; }
     // First `inner`, then this.
     constexpr Transform operator*(const Transform& i) const {
-        return {a * i.a + c * i.b,       b * i.a + d * i.b,  //
-                a * i.c + c * i.d,       b * i.c + d * i.d,  //
+        return {a * i.a + c * i.b,        b * i.a + d * i.b,  //
+                a * i.c + c * i.d,        b * i.c + d * i.d,  //
                 a * i.tx + c * i.ty + tx, b * i.tx + d * i.ty + ty};
     }
     // The way back; of a flattened transform (scale 0), one that sends every point to infinity.

@@ -45,12 +45,12 @@ void write(Level level, const char* pattern, va_list arguments) {
 
 }  // namespace
 
-#define ORRIN_LOG(name, level)               \
-    void name(const char* pattern, ...) {    \
-        va_list arguments;                   \
-        va_start(arguments, pattern);        \
-        write(level, pattern, arguments);    \
-        va_end(arguments);                   \
+#define ORRIN_LOG(name, level)            \
+    void name(const char* pattern, ...) { \
+        va_list arguments;                \
+        va_start(arguments, pattern);     \
+        write(level, pattern, arguments); \
+        va_end(arguments);                \
     }
 ORRIN_LOG(debug, Level::Debug)
 ORRIN_LOG(info, Level::Info)

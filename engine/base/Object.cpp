@@ -23,7 +23,9 @@ void* Object::operator new(std::size_t size) {
     return memory;
 }
 
-void Object::operator delete(void* memory) { std::free(memory); }
+void Object::operator delete(void* memory) {
+    std::free(memory);
+}
 
 void Object::release() {
     if (references_ > 1) {
@@ -35,7 +37,9 @@ void Object::release() {
     if (--references_ == 0) delete this;
 }
 
-void Object::autorelease() { waiting().push_back(this); }
+void Object::autorelease() {
+    waiting().push_back(this);
+}
 
 Object::Life* Object::life() {
     if (!life_) life_ = new Life{this, 0};

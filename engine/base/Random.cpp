@@ -33,13 +33,18 @@ double real() {
     return generator()() * 0x1p-32;
 }
 
-void seedRand(uint32_t seed) { std::srand(seed); }
+void seedRand(uint32_t seed) {
+    std::srand(seed);
+}
 
-int rand() { return std::rand(); }
+int rand() {
+    return std::rand();
+}
 
 int pick(int count) {
     if (count <= 1) return 0;
-    const int index = static_cast<int>(static_cast<float>(rand()) * 0x1p-31f * static_cast<float>(count));
+    const int index =
+        static_cast<int>(static_cast<float>(rand()) * 0x1p-31f * static_cast<float>(count));
     return index < count ? index : count - 1;
 }
 

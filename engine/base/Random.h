@@ -2,8 +2,9 @@
 
 #include <cstdint>
 
-// The game's chances. One shared 32-bit Mersenne Twister, seeded once, by the host or from the random
-// device; any thread. The older generator `rand` is separate and is reseeded at scene changes.
+// The game's chances. One shared 32-bit Mersenne Twister, seeded once, by the host or from the
+// random device; any thread. The older generator `rand` is separate and is reseeded at scene
+// changes.
 namespace engine::random {
 
 void seed(uint32_t seed);

@@ -61,7 +61,8 @@ Directive readDirective(std::string_view text) {
         take();
         if (!number()) return found;
     }
-    while (at < text.size() && std::string_view("hlLqjzt").find(text[at]) != std::string_view::npos) ++at;
+    while (at < text.size() && std::string_view("hlLqjzt").find(text[at]) != std::string_view::npos)
+        ++at;
     if (at >= text.size()) return found;
     found.conversion = text[at];
     found.length = at + 1;
@@ -79,19 +80,26 @@ bool put(std::string& out, const Directive& directive, const Argument& argument)
         const auto* value = std::get_if<int64_t>(&argument);
         if (!value) return false;
         const std::string pattern = "%" + directive.flags + "ll" + c;
-        length = std::snprintf(buffer, sizeof buffer, pattern.c_str(), static_cast<long long>(*value));
+        length =
+            std::snprintf(buffer, sizeof buffer, pattern.c_str(), static_cast<long long>(*value));
     } else if (std::string_view("fFgGeE").find(c) != std::string_view::npos) {
         double value;
-        if (const auto* real = std::get_if<double>(&argument)) value = *real;
-        else if (const auto* whole = std::get_if<int64_t>(&argument)) value = static_cast<double>(*whole);
-        else return false;
+        if (const auto* real = std::get_if<double>(&argument))
+            value = *real;
+        else if (const auto* whole = std::get_if<int64_t>(&argument))
+            value = static_cast<double>(*whole);
+        else
+            return false;
         const std::string pattern = "%" + directive.flags + c;
         length = std::snprintf(buffer, sizeof buffer, pattern.c_str(), value);
     } else if (c == 's') {
         std::string value;
-        if (const auto* text = std::get_if<std::string>(&argument)) value = *text;
-        else if (const auto* whole = std::get_if<int64_t>(&argument)) value = std::to_string(*whole);
-        else value = format("%g", std::get<double>(argument));
+        if (const auto* text = std::get_if<std::string>(&argument))
+            value = *text;
+        else if (const auto* whole = std::get_if<int64_t>(&argument))
+            value = std::to_string(*whole);
+        else
+            value = format("%g", std::get<double>(argument));
         if (directive.flags.empty()) {
             out += value;
             return true;
@@ -101,7 +109,8 @@ bool put(std::string& out, const Directive& directive, const Argument& argument)
         if (needed < 0) return false;
         const std::size_t start = out.size();
         out.resize(start + static_cast<std::size_t>(needed));
-        std::snprintf(out.data() + start, static_cast<std::size_t>(needed) + 1, pattern.c_str(), value.c_str());
+        std::snprintf(out.data() + start, static_cast<std::size_t>(needed) + 1, pattern.c_str(),
+                      value.c_str());
         return true;
     }
 #pragma GCC diagnostic pop
@@ -127,7 +136,8 @@ std::string fill(std::string_view pattern, const std::vector<Argument>& argument
             continue;
         }
         const Directive directive = readDirective(pattern.substr(at));
-        if (directive.length > 0 && next < arguments.size() && put(out, directive, arguments[next])) {
+        if (directive.length > 0 && next < arguments.size() &&
+            put(out, directive, arguments[next])) {
             ++next;
             at += directive.length;
         } else {

@@ -18,17 +18,21 @@ using Argument = std::variant<int64_t, double, std::string>;
 
 // Fills a pattern that came from a text file, a table row or the server. A directive is filled only
 // when the next argument fits it (%d %i %u %x with an integer, %f %g with any number, %s with
-// anything); width, precision and flags count up to a sane limit; "%%" gives "%". Everything else is
-// copied as it stands: wrong, missing or surplus placeholders never read or write anything foreign.
+// anything); width, precision and flags count up to a sane limit; "%%" gives "%". Everything else
+// is copied as it stands: wrong, missing or surplus placeholders never read or write anything
+// foreign.
 std::string fill(std::string_view pattern, const std::vector<Argument>& arguments);
 
 template <class... Arguments>
 std::string fill(std::string_view pattern, const Arguments&... arguments) {
     auto one = [](const auto& value) -> Argument {
         using T = std::decay_t<decltype(value)>;
-        if constexpr (std::is_floating_point_v<T>) return static_cast<double>(value);
-        else if constexpr (std::is_integral_v<T> || std::is_enum_v<T>) return static_cast<int64_t>(value);
-        else return std::string(value);
+        if constexpr (std::is_floating_point_v<T>)
+            return static_cast<double>(value);
+        else if constexpr (std::is_integral_v<T> || std::is_enum_v<T>)
+            return static_cast<int64_t>(value);
+        else
+            return std::string(value);
     };
     return fill(pattern, std::vector<Argument>{one(arguments)...});
 }

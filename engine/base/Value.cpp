@@ -23,8 +23,10 @@ const ValueMapIntKey emptyIntKeyMap;
 template <class T>
 T cut(double value) {
     if (std::isnan(value)) return 0;
-    if (value <= static_cast<double>(std::numeric_limits<T>::min())) return std::numeric_limits<T>::min();
-    if (value >= static_cast<double>(std::numeric_limits<T>::max())) return std::numeric_limits<T>::max();
+    if (value <= static_cast<double>(std::numeric_limits<T>::min()))
+        return std::numeric_limits<T>::min();
+    if (value >= static_cast<double>(std::numeric_limits<T>::max()))
+        return std::numeric_limits<T>::max();
     return static_cast<T>(value);
 }
 
@@ -47,8 +49,12 @@ Value::~Value() {
 Value::Value(const Value& other) : data_(other.data_) {
     if (auto* box = std::get_if<Box*>(&data_)) *box = new Box(**box);
 }
-Value::Value(Value&& other) noexcept : data_(std::move(other.data_)) { other.data_ = std::monostate(); }
-Value& Value::operator=(const Value& other) { return *this = Value(other); }
+Value::Value(Value&& other) noexcept : data_(std::move(other.data_)) {
+    other.data_ = std::monostate();
+}
+Value& Value::operator=(const Value& other) {
+    return *this = Value(other);
+}
 Value& Value::operator=(Value&& other) noexcept {
     std::swap(data_, other.data_);
     return *this;
@@ -68,7 +74,8 @@ Value::Value(ValueMapIntKey value) : data_(new Box{std::move(value)}) {}
 
 Value::Type Value::type() const {
     if (auto* box = std::get_if<Box*>(&data_))
-        return static_cast<Type>(static_cast<int>(Type::Vector) + static_cast<int>((*box)->content.index()));
+        return static_cast<Type>(static_cast<int>(Type::Vector) +
+                                 static_cast<int>((*box)->content.index()));
     return static_cast<Type>(data_.index());
 }
 
@@ -76,9 +83,12 @@ double Value::asDouble() const {
     return std::visit(
         [](const auto& value) -> double {
             using T = std::decay_t<decltype(value)>;
-            if constexpr (std::is_arithmetic_v<T>) return static_cast<double>(value);
-            else if constexpr (std::is_same_v<T, std::string>) return leadingNumber(value);
-            else return 0;
+            if constexpr (std::is_arithmetic_v<T>)
+                return static_cast<double>(value);
+            else if constexpr (std::is_same_v<T, std::string>)
+                return leadingNumber(value);
+            else
+                return 0;
         },
         data_);
 }
@@ -95,32 +105,41 @@ unsigned Value::asUnsigned() const {
     if (auto* value = std::get_if<int>(&data_)) return static_cast<unsigned>(*value);
     return cut<unsigned>(asDouble());
 }
-unsigned char Value::asByte() const { return static_cast<unsigned char>(asInt()); }
+unsigned char Value::asByte() const {
+    return static_cast<unsigned char>(asInt());
+}
 
 bool Value::asBool() const {
-    if (auto* text = std::get_if<std::string>(&data_)) return *text == "true" || leadingNumber(*text) != 0;
+    if (auto* text = std::get_if<std::string>(&data_))
+        return *text == "true" || leadingNumber(*text) != 0;
     return asDouble() != 0;
 }
 
 std::string Value::asString() const {
     switch (type()) {
-        case Type::Text: return std::get<std::string>(data_);
-        case Type::Bool: return std::get<bool>(data_) ? "true" : "false";
-        case Type::Byte: return std::to_string(std::get<unsigned char>(data_));
-        case Type::Int: return std::to_string(std::get<int>(data_));
-        case Type::Unsigned: return std::to_string(std::get<unsigned>(data_));
+        case Type::Text:
+            return std::get<std::string>(data_);
+        case Type::Bool:
+            return std::get<bool>(data_) ? "true" : "false";
+        case Type::Byte:
+            return std::to_string(std::get<unsigned char>(data_));
+        case Type::Int:
+            return std::to_string(std::get<int>(data_));
+        case Type::Unsigned:
+            return std::to_string(std::get<unsigned>(data_));
         case Type::Float:
         case Type::Double: {
             // Plain decimal, never with an exponent, as short as it reads back the same.
             char buffer[400];
             const auto end = type() == Type::Float
-                                 ? std::to_chars(buffer, buffer + sizeof buffer, std::get<float>(data_),
-                                                 std::chars_format::fixed)
-                                 : std::to_chars(buffer, buffer + sizeof buffer, std::get<double>(data_),
-                                                 std::chars_format::fixed);
+                                 ? std::to_chars(buffer, buffer + sizeof buffer,
+                                                 std::get<float>(data_), std::chars_format::fixed)
+                                 : std::to_chars(buffer, buffer + sizeof buffer,
+                                                 std::get<double>(data_), std::chars_format::fixed);
             return {buffer, end.ptr};
         }
-        default: return "";
+        default:
+            return "";
     }
 }
 

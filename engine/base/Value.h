@@ -8,18 +8,31 @@
 // A value of one of ten kinds, as plists, event payloads and table operations carry it.
 //
 // There are two manners of reading. `as...` converts: a number to plain decimal text, a text to the
-// number of its leading digits, anything non-zero to true, none to 0, false or "". `is...` tells the
-// kind, for reads that must not convert.
+// number of its leading digits, anything non-zero to true, none to 0, false or "". `is...` tells
+// the kind, for reads that must not convert.
 namespace engine {
 
 class Value;
 using ValueVector = std::vector<Value>;
-using ValueMap = std::map<std::string, Value>;  // walked in key order; `at` throws std::out_of_range
+using ValueMap =
+    std::map<std::string, Value>;  // walked in key order; `at` throws std::out_of_range
 using ValueMapIntKey = std::map<int, Value>;
 
 class Value {
 public:
-    enum class Type { None, Byte, Int, Unsigned, Float, Double, Bool, Text, Vector, Map, IntKeyMap };
+    enum class Type {
+        None,
+        Byte,
+        Int,
+        Unsigned,
+        Float,
+        Double,
+        Bool,
+        Text,
+        Vector,
+        Map,
+        IntKeyMap
+    };
 
     Value();
     ~Value();

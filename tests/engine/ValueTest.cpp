@@ -15,11 +15,15 @@ TEST(Value, ConvertsLikeAReaderWouldExpect) {
         std::string text;
     };
     const Case cases[] = {
-        {Value(), 0, false, ""},          {Value(-2.9), -2, true, "-2.9"},
-        {Value(7), 7, true, "7"},         {Value("12 heroes"), 12, true, "12 heroes"},
-        {Value("heroes"), 0, false, "heroes"}, {Value(true), 1, true, "true"},
+        {Value(), 0, false, ""},
+        {Value(-2.9), -2, true, "-2.9"},
+        {Value(7), 7, true, "7"},
+        {Value("12 heroes"), 12, true, "12 heroes"},
+        {Value("heroes"), 0, false, "heroes"},
+        {Value(true), 1, true, "true"},
         {Value(1e20), 2147483647, true, "100000000000000000000"},
-        {Value(0.02f), 0, true, "0.02"},  {Value(ValueMap{{"a", Value(1)}}), 0, false, ""},
+        {Value(0.02f), 0, true, "0.02"},
+        {Value(ValueMap{{"a", Value(1)}}), 0, false, ""},
     };
     for (const Case& c : cases) {
         SCOPED_TRACE(c.text);

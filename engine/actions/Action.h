@@ -1,0 +1,92 @@
+#pragma once
+
+#include <functional>
+#include <vector>
+
+#include "engine/base/Geometry.h"
+#include "engine/base/Object.h"
+
+namespace engine {
+
+class Node;
+
+// Something that changes a node over time. Running it only registers it: the first step comes in
+// the next pass over the actions. Time is plain frame time. On a node outside the running scene it
+// waits. Progress t goes 0..1 and the last update has exactly 1; an ease may lead it outside.
+class Action : public Object {
+public:
+    int tag() const { return tag_; }
+    void setTag(int tag) { tag_ = tag; }
+    float duration() const { return duration_; }
+    float elapsed() const { return elapsed_; }  // not clamped
+    Node* target() const { return target_; }
+
+    // Reads the values to start from; `target()` is set from here on.
+    virtual void start(Node* target);
+    virtual void update(float t) = 0;
+    // After the end or when the action is stopped.
+    virtual void stop();
+    virtual bool isDone() const;
+    // One frame. The default turns time into progress; tells through `isDone` when it is over.
+    virtual void step(float dt);
+    virtual Action* clone() const = 0;
+    virtual Action* reverse() const;  // null when there is none
+
+protected:
+    Action() = default;
+    explicit Action(float duration) : duration_(duration) {}
+    float duration_ = 0;
+    float elapsed_ = 0;
+    Node* target_ = nullptr;  // kept alive by who runs the action
+
+private:
+    int tag_ = -1;
+};
+
+// The steps. Each call makes a new action for one run.
+namespace actions {
+
+Action* delay(float seconds);
+Action* call(std::function<void()> function);
+Action* callWithNode(std::function<void(Node*)> function);
+Action* show();
+Action* hide();
+Action* removeSelf();
+Action* sequence(std::vector<Action*> steps);  // nulls are left out
+Action* together(std::vector<Action*> actions);
+Action* repeat(Action* action, int times);
+Action* repeatForever(Action* action);  // by the interval rule of the scheduler
+
+Action* moveTo(float seconds, Vec2 position);
+Action* moveBy(float seconds, Vec2 delta);
+Action* scaleTo(float seconds, float scale);
+Action* scaleTo(float seconds, float x, float y);
+Action* jumpBy(float seconds, Vec2 delta, float height, int jumps);
+Action* rotateTo(float seconds, float degrees);
+Action* rotateBy(float seconds, float degrees);
+Action* fadeIn(float seconds);   // from the current opacity to 255
+Action* fadeOut(float seconds);  // to 0
+Action* fadeTo(float seconds, uint8_t opacity);
+Action* tintTo(float seconds, Color3 color);
+Action* blink(float seconds, int times);
+// Sets a sprite's frames one after another.
+Action* frames(const std::vector<std::string>& names, float secondsEach = 0.25f);
+
+// Eases wrap any timed action, whole sequences too.
+Action* easeIn(Action* action, float rate);
+Action* easeOut(Action* action, float rate);
+Action* easeInOut(Action* action, float rate);
+Action* easeBackIn(Action* action);
+Action* easeBackOut(Action* action);
+Action* easeElasticInOut(Action* action, float period = 0.3f);
+Action* easeElasticOut(Action* action, float period = 0.3f);
+Action* easeQuarticInOut(Action* action);
+Action* easeQuinticOut(Action* action);
+Action* easeSineIn(Action* action);
+Action* easeSineOut(Action* action);
+Action* easeSineInOut(Action* action);
+Action* easeBounceOut(Action* action);
+Action* easeExponentialOut(Action* action);
+
+}  // namespace actions
+}  // namespace engine

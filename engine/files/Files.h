@@ -1,0 +1,37 @@
+#pragma once
+
+#include <cstdint>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "engine/base/Value.h"
+
+// Files by name. A relative name is looked for in each search path in turn, then in the asset root.
+// Reads may come from any thread.
+namespace engine::files {
+
+void setAssetRoot(const std::string& directory);
+std::string assetRoot();
+void setSearchPaths(const std::vector<std::string>& paths);  // relative to the asset root
+std::vector<std::string> searchPaths();
+
+std::string fullPath(std::string_view name);  // "" when there is none
+bool exists(std::string_view name);
+std::string readText(std::string_view name);  // "" when missing
+std::vector<uint8_t> readBytes(std::string_view name);
+// Replaces the file in one step: a kill leaves the old or the new one whole.
+bool write(const std::string& path, std::string_view content);
+bool remove(const std::string& path);
+bool createDirectories(const std::string& path);
+
+// Where the player's data lies; ends in "/".
+std::string writableDirectory();
+void setWritableDirectory(const std::string& directory);
+
+// A missing or damaged plist gives an empty map and one log line with the path and the place.
+ValueMap readPlist(std::string_view name);
+
+std::vector<uint8_t> decodeBase64(std::string_view text);
+
+}  // namespace engine::files

@@ -1,0 +1,25 @@
+#pragma once
+
+#include <string>
+#include <string_view>
+
+// The small values that the device keeps for the player. Any thread.
+//
+// When `flush` returns, everything written before the call is on disk; without a change it writes
+// nothing. The file is replaced in one step and survives a kill at any moment.
+namespace engine::settings {
+
+bool getBool(std::string_view key, bool otherwise = false);
+int getInt(std::string_view key, int otherwise = 0);
+std::string getText(std::string_view key, const std::string& otherwise = "");
+void setBool(std::string_view key, bool value);
+void setInt(std::string_view key, int value);
+void setText(std::string_view key, const std::string& value);
+bool has(std::string_view key);
+void remove(std::string_view key);
+void flush();
+
+// Reads the file of another player; tests and the host call it. Drops what was not flushed.
+void open(const std::string& path);
+
+}  // namespace engine::settings

@@ -1,0 +1,27 @@
+#pragma once
+
+#include <functional>
+#include <string>
+#include <string_view>
+
+#include "engine/scene/Node.h"
+
+namespace orrin_layout {
+struct Record;
+}
+
+// Screens from layout files (".csb"): a list of sheets and a tree of records, packed from readable
+// sources by the build (layout/Layout.fbs is the format). Each call reads the file again.
+namespace engine::layout {
+
+// Null when the name does not end in exactly "csb" after its last dot, and, with a log line, when
+// the file is missing or damaged.
+Node* createNode(std::string_view path);
+
+// Makes an empty node of one kind; the loader then sets what the record says. A custom type wins
+// over the type. Registering a present name changes nothing; replacing is an operation of its own.
+using Maker = std::function<Node*()>;
+void registerKind(const std::string& name, Maker maker);
+void replaceKind(const std::string& name, Maker maker);
+
+}  // namespace engine::layout
