@@ -14,6 +14,7 @@ class Action;
 class Canvas;
 class Component;
 class Scene;
+class ShaderProgram;
 struct Touch;
 
 // One thing in the scene: it has a place, a look and children, and hooks that tell it about its
@@ -159,6 +160,8 @@ public:
 
     // --- drawing
     // --------------------------------------------------------------------------------------------
+    // Of the node\'s own picture, not of its children; null = the standard program.
+    virtual void setShader(ShaderProgram*) {}
     // Draws the node itself, without its children. `toWorld` is the node's transform.
     virtual void draw(Canvas& canvas, const Transform& toWorld);
     // Draws the node and its children; overridden by what changes how children are drawn.
