@@ -27,6 +27,8 @@ public:
     void setDimensions(Size dimensions);
     Size dimensions() const;
     void setAlignment(AlignX x, AlignY y = AlignY::Top);
+    AlignX alignmentX() const;
+    AlignY alignmentY() const;
     void setTextColor(Color4 color);
     Color4 textColor() const;
     void setOutline(Color4 color, int width);  // width 0 = none

@@ -67,8 +67,7 @@ public:
         return dynamic_cast<T*>(find(name));
     }
 
-    // --- plain properties
-    // ---------------------------------------------------------------------------
+    // --- plain properties ---
     const std::string& name() const;
     void setName(std::string_view name);
     int tag() const;  // -1 at first
@@ -119,8 +118,7 @@ public:
     Vec2 additionalTranslation() const;
     void setAdditionalTranslation(Vec2 shift);
 
-    // --- spaces
-    // -----------------------------------------------------------------------------------
+    // --- spaces ---
     Rect boundingBox() const;  // in the parent's space, at the current scale
     Transform transformToParent() const;
     Transform transformToWorld() const;
@@ -131,8 +129,7 @@ public:
     bool isHit(Vec2 world) const;
     virtual bool clipsChildren() const { return false; }
 
-    // --- actions
-    // --------------------------------------------------------------------------------------
+    // --- actions ---
     Action* runAction(Action* action);  // begins in the next pass over the actions
     void stopAction(Action* action);
     void stopActionByTag(int tag);
@@ -140,13 +137,11 @@ public:
     Action* actionByTag(int tag) const;
     int actionCount() const;
 
-    // --- per-frame updates
-    // -------------------------------------------------------------------------------
+    // --- per-frame updates ---
     void scheduleUpdate();
     void unscheduleUpdate();
 
-    // --- components
-    // -----------------------------------------------------------------------------------------
+    // --- components ---
     bool addComponent(Component* component);
     bool removeComponent(Component* component);
     bool removeComponent(std::string_view name);
@@ -158,9 +153,8 @@ public:
     }
     std::vector<Ref<Component>> components() const;
 
-    // --- drawing
-    // --------------------------------------------------------------------------------------------
-    // Of the node\'s own picture, not of its children; null = the standard program.
+    // --- drawing ---
+    // Of the node's own picture, not of its children; null = the standard program.
     virtual void setShader(ShaderProgram*) {}
     // Draws the node itself, without its children. `toWorld` is the node's transform.
     virtual void draw(Canvas& canvas, const Transform& toWorld);

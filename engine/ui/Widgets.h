@@ -68,6 +68,8 @@ protected:
     void onPressStateChangedToNormal() override;
     void onPressStateChangedToPressed() override;
     void onPressStateChangedToDisabled() override;
+    // The normal picture in its grey state, for a button without a disabled picture.
+    void setGreyFace(bool grey);
 
     Sprite* normalRenderer_ = nullptr;
     Sprite* pressedRenderer_ = nullptr;
