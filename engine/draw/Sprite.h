@@ -1,5 +1,8 @@
 #pragma once
 
+#include <array>
+#include <optional>
+
 #include "engine/draw/Canvas.h"
 #include "engine/draw/Textures.h"
 #include "engine/scene/Node.h"
@@ -42,6 +45,10 @@ public:
     void setCapInsets(const Rect& insets) { insets_ = insets; }
     const Rect& capInsets() const { return insets_; }
 
+    // Puts the corners elsewhere, in the sprite's own space: lower left, lower right, upper left, upper
+    // right. Setting a picture or a size straightens them again.
+    void setCorners(const std::array<Vec2, 4>& corners);
+
     void draw(Canvas& canvas, const Transform& toWorld) override;
     std::string describe() const override;
 
@@ -54,6 +61,7 @@ private:
     Ref<ShaderProgram> shader_;
     std::string pictureName_;
     Rect insets_;
+    std::optional<std::array<Vec2, 4>> corners_;
     Canvas::Blend blend_ = Canvas::Blend::Normal;
     bool flippedX_ = false, flippedY_ = false, sliced_ = false;
 };

@@ -48,6 +48,7 @@ public:
     Texture* load(std::string_view path);  // null when missing or damaged, logged
     Texture* get(std::string_view path) const;
     void remove(std::string_view path);
+    void remove(const Texture* texture);  // whatever its path
     void removeUnused();
     void removeAll();
     int count() const;

@@ -126,7 +126,7 @@ public:
     Vec2 toWorldSpace(Vec2 local) const;
     // The node's box holds the point, it and its ancestors are visible, and no clipping ancestor
     // hides the point.
-    bool isHit(Vec2 world) const;
+    virtual bool isHit(Vec2 world) const;
     virtual bool clipsChildren() const { return false; }
 
     // --- actions ---

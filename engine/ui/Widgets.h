@@ -145,6 +145,8 @@ public:
     void setMaxLength(int characters);  // 0 = any
     void setPassword(bool password);
     void setCursorVisible(bool visible);
+    int letterCount() const;
+    void setCursor(int letter);  // before that letter; where typing goes on
     Size textSize() const;  // of the laid-out text, wrapped at the field's width
     void openKeyboard();
     void closeKeyboard();
