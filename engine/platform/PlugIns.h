@@ -19,7 +19,7 @@ constexpr int kFailed = 1002;  // also sent after a repeated sign-in, with its o
 
 using StatusCall = std::function<void(int status, const std::string& text)>;
 
-void init();
+bool init();
 std::string version();
 void setListener(StatusCall call);
 void removeListener();
@@ -31,7 +31,7 @@ void showLeaderboard(const std::string& name);
 void submitScore(const std::string& leaderboard, int64_t score);
 void showAchievements();
 void unlockAchievement(const std::string& name);
-void incrementAchievement(const std::string& name, int by);
+void incrementAchievement(const std::string& name, double by);
 
 // For plays: what the next sign-in answers, and a disconnect in the middle.
 void setAnswer(int status, const std::string& playerId);
@@ -43,7 +43,7 @@ namespace review {
 
 using ReviewCall = std::function<void(const std::string& what)>;
 
-void init();
+bool init();
 void setListener(ReviewCall call);
 void removeListener();
 void show();
