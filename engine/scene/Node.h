@@ -90,6 +90,8 @@ public:
     void setIgnoresAnchor(bool ignores);
     virtual Size size() const;
     virtual void setSize(Size size);
+    // Runs when the node has been added to a parent, and when the parent's size has changed.
+    virtual void parentResized(Size) {}
     float scaleX() const;
     float scaleY() const;
     float scale() const { return scaleX(); }
@@ -110,7 +112,7 @@ public:
     bool cascadesOpacity() const;  // whether children take part in the node's opacity
     void setCascadesOpacity(bool cascades);
     bool cascadesColor() const;
-    void setCascadesColor(bool cascades);
+    virtual void setCascadesColor(bool cascades);
     // With the ancestors' share.
     uint8_t displayedOpacity() const;
     Color3 displayedColor() const;
