@@ -18,7 +18,7 @@ class Canvas {
 public:
     enum class Blend { Normal, Additive };
 
-    // A corner: place in the world, place in the texture (0..1), colour.
+    // A corner: place in the world, place in the texture (0..1, from its upper left), colour.
     struct Corner {
         Vec2 position;
         Vec2 texture;
@@ -45,9 +45,14 @@ public:
     virtual void useMask() = 0;
     virtual void endMask() = 0;
 
+    // Between begin and use: pictures count with their own alpha, whatever their node's opacity.
+    virtual bool isDrawingMask() const { return false; }
+
     virtual int drawCalls() const = 0;  // of the last frame
     // Whether a box in the world can be seen at all.
     virtual bool sees(const Rect& box) const = 0;
+    // Of the device; text is made for it.
+    virtual float pixelsPerPoint() const { return 1; }
 };
 
 }  // namespace engine

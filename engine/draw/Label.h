@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/draw/Textures.h"
 #include "engine/scene/Node.h"
 
 namespace engine {
@@ -67,7 +68,7 @@ public:
 
 private:
     std::string text_;
-    Ref<Object> texture_;
+    Ref<Texture> texture_;
     Size cell_;
     int firstCode_ = 48;
 };

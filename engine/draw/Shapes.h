@@ -44,6 +44,7 @@ public:
 
 private:
     std::vector<Canvas::Corner> corners_;  // triangles
+    std::vector<Canvas::Corner> world_;    // the same as last drawn
 };
 
 }  // namespace engine

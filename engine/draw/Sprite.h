@@ -10,7 +10,8 @@
 namespace engine {
 
 // A picture. Setting a frame sets the size to the frame's; setting the size stretches the picture.
-// Without a picture it is a solid box in its colour. Its anchor is the middle.
+// A sprite that was never given a picture is a solid box in its colour; one whose picture is unknown
+// shows nothing. Its anchor is the middle.
 class Sprite : public Node {
 public:
     static Sprite* create() { return engine::create<Sprite>(); }
@@ -25,6 +26,7 @@ public:
     void setFrame(SpriteFrame* frame);
     SpriteFrame* frame() const { return frame_; }
     const std::string& pictureName() const { return pictureName_; }
+    // No texture: a solid box of that size.
     void setTexture(Texture* texture, const Rect& pixels);
     bool hasPicture() const { return frame_.get() != nullptr; }
 
@@ -57,13 +59,15 @@ protected:
     Rect shown_{0, 0, 1, 1};
 
 private:
+    void show(SpriteFrame* frame, std::string_view name);
+
     Ref<SpriteFrame> frame_;
     Ref<ShaderProgram> shader_;
     std::string pictureName_;
     Rect insets_;
     std::optional<std::array<Vec2, 4>> corners_;
     Canvas::Blend blend_ = Canvas::Blend::Normal;
-    bool flippedX_ = false, flippedY_ = false, sliced_ = false;
+    bool flippedX_ = false, flippedY_ = false, sliced_ = false, solid_ = true;
 };
 
 // Shows a part of a sprite by percent. Per axis: length e = 1 - c + c*p, from m*(1-e), with
@@ -72,6 +76,7 @@ class ProgressNode : public Sprite {
 public:
     static ProgressNode* createWithFrame(std::string_view frameName);
     static ProgressNode* create(std::string_view file);
+    bool init() override;
     void setPercent(float percent);  // 0 to 100
     float percent() const { return percent_; }
     void setMidpoint(Vec2 midpoint);

@@ -30,8 +30,8 @@ public:
     bool isRotated() const { return rotated_; }
     // The trimmed picture sits at `offset` (from the middle) in a box of `size`, both in points.
     Size size() const;
-    Vec2 offset() const { return offset_; }
-    void setUntrimmed(Size pixels, Vec2 offset);
+    Vec2 offset() const;
+    void setUntrimmed(Size pixels, Vec2 offset);  // both in pixels
 
 private:
     Ref<Texture> texture_;
@@ -81,7 +81,9 @@ private:
     State* state_;
 };
 
-// A program from two files; attributes 0 position, 1 colour, 2 texture coordinates.
+// A program from two files; attributes 0 "position" (vec2, in points), 1 "color" (vec4, already
+// multiplied by its alpha), 2 "place" (vec2, in the texture); uniforms "toScreen" (mat3) and
+// "picture" (sampler2D). It is made on the device when a canvas first draws with it.
 class ShaderProgram : public Object {
 public:
     static ShaderProgram* load(std::string_view vertexFile, std::string_view fragmentFile);
