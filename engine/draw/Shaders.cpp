@@ -18,8 +18,7 @@ ShaderProgram* ShaderProgram::load(std::string_view vertexFile, std::string_view
 }
 
 ShaderProgram* ShaderProgram::standard() {
-    static Ref<ProgramSource> program(
-        create<ProgramSource>(ProgramSource::Kind::Standard, "", ""));
+    static Ref<ProgramSource> program(create<ProgramSource>(ProgramSource::Kind::Standard, "", ""));
     return program;
 }
 
@@ -35,7 +34,9 @@ bool ProgramSource::init(Kind kind, std::string vertexText, std::string fragment
     return true;
 }
 
-void ProgramSource::setUniform(std::string_view name, float value) { set(name, {{value}, 1}); }
+void ProgramSource::setUniform(std::string_view name, float value) {
+    set(name, {{value}, 1});
+}
 
 void ProgramSource::setUniform(std::string_view name, Vec2 value) {
     set(name, {{value.x, value.y}, 2});

@@ -39,8 +39,8 @@ void ClippingNode::onExit() {
 void ClippingNode::visit(Canvas& canvas, const Transform& parentToWorld) {
     if (!isVisible() || childCount() == 0) return;
     const Ref<Node> stencil = stencil_;
-    const bool masks = stencil && stencil->isVisible() && stencil->scaleX() != 0 &&
-                       stencil->scaleY() != 0;
+    const bool masks =
+        stencil && stencil->isVisible() && stencil->scaleX() != 0 && stencil->scaleY() != 0;
     if (!masks) {  // an empty mask: everything shows when inverted, else nothing
         if (inverted_ || !stencil) Node::visit(canvas, parentToWorld);
         return;
@@ -61,11 +61,9 @@ void DrawNode::line(Vec2 from, Vec2 to, float width, Color4 color) {
 }
 
 void DrawNode::box(const Rect& box, Color4 color) {
-    polygon({box.origin,
-             {box.maxX(), box.minY()},
-             {box.maxX(), box.maxY()},
-             {box.minX(), box.maxY()}},
-            color);
+    polygon(
+        {box.origin, {box.maxX(), box.minY()}, {box.maxX(), box.maxY()}, {box.minX(), box.maxY()}},
+        color);
 }
 
 void DrawNode::boxOutline(const Rect& outer, float width, Color4 color) {
@@ -76,7 +74,9 @@ void DrawNode::boxOutline(const Rect& outer, float width, Color4 color) {
     box({outer.maxX() - width, outer.minY() + width, width, height}, color);
 }
 
-void DrawNode::disc(Vec2 center, float radius, Color4 color) { circle(center, radius, radius, color); }
+void DrawNode::disc(Vec2 center, float radius, Color4 color) {
+    circle(center, radius, radius, color);
+}
 
 void DrawNode::circle(Vec2 center, float radius, float width, Color4 color) {
     const int sides = std::clamp(static_cast<int>(radius), 12, 96);
@@ -100,7 +100,9 @@ void DrawNode::polygon(const std::vector<Vec2>& points, Color4 color) {
             corners_.push_back({point, {}, color});
 }
 
-void DrawNode::clear() { corners_.clear(); }
+void DrawNode::clear() {
+    corners_.clear();
+}
 
 void DrawNode::draw(Canvas& canvas, const Transform& toWorld) {
     const int opacity = canvas.isDrawingMask() ? 255 : displayedOpacity();

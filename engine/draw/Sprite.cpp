@@ -67,6 +67,11 @@ void Sprite::show(SpriteFrame* frame, std::string_view name) {
     setSize(frame ? frame->size() : Size());
 }
 
+void Sprite::setSize(Size size) {
+    corners_.reset();
+    Node::setSize(size);
+}
+
 void Sprite::setFile(std::string_view file) {
     Texture* texture = file.empty() ? nullptr : TextureCache::instance().load(file);
     show(texture ? SpriteFrame::create(texture, {{0, 0}, texture->sizeInPixels()}) : nullptr, file);
@@ -76,7 +81,9 @@ void Sprite::setFrame(std::string_view frameName) {
     show(frameName.empty() ? nullptr : FrameCache::instance().get(frameName), frameName);
 }
 
-void Sprite::setFrame(SpriteFrame* frame) { show(frame, ""); }
+void Sprite::setFrame(SpriteFrame* frame) {
+    show(frame, "");
+}
 
 void Sprite::setTexture(Texture* texture, const Rect& pixels) {
     show(texture ? SpriteFrame::create(texture, pixels) : nullptr, "");
@@ -92,7 +99,7 @@ void Sprite::draw(Canvas& canvas, const Transform& toWorld) {
     if (opacity == 0) return;
     const Size size = this->size();
     if (size.width <= 0 || size.height <= 0) return;
-    if (!canvas.sees(toWorld.apply(Rect({0, 0}, size)))) return;
+    if (!corners_ && !canvas.sees(toWorld.apply(Rect({0, 0}, size)))) return;
 
     const Color4 color(displayedColor(), opacity);
     Texture* texture = nullptr;
@@ -129,6 +136,17 @@ void Sprite::draw(Canvas& canvas, const Transform& toWorld) {
                           (size.height - box.size.height) / 2 + offset.y * stretchY};
             picture = trimmed;
         }
+    }
+
+    if (corners_) {
+        auto corner = [&](int index, float u, float v) {
+            return Canvas::Corner{toWorld.apply((*corners_)[index]),
+                                  start + alongX * u + alongY * v, color};
+        };
+        const Canvas::Corner corners[] = {corner(0, 0, 0), corner(1, 1, 0), corner(2, 0, 1),
+                                          corner(3, 1, 1)};
+        canvas.quad(texture, corners, blend_, shader_);
+        return;
     }
 
     const bool sliced = sliced_ && frame_;

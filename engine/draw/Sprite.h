@@ -10,8 +10,8 @@
 namespace engine {
 
 // A picture. Setting a frame sets the size to the frame's; setting the size stretches the picture.
-// A sprite that was never given a picture is a solid box in its colour; one whose picture is unknown
-// shows nothing. Its anchor is the middle.
+// A sprite that was never given a picture is a solid box in its colour; one whose picture is
+// unknown shows nothing. Its anchor is the middle.
 class Sprite : public Node {
 public:
     static Sprite* create() { return engine::create<Sprite>(); }
@@ -36,7 +36,7 @@ public:
     bool isFlippedY() const { return flippedY_; }
     void setBlend(Canvas::Blend blend) { blend_ = blend; }
     // Not inherited by children; null = the standard program.
-    void setShader(ShaderProgram* program) { shader_ = program; }
+    void setShader(ShaderProgram* program) override { shader_ = program; }
     ShaderProgram* shader() const { return shader_; }
 
     // Slicing keeps the corners whole when the size changes. Insets in points of the picture:
@@ -47,9 +47,10 @@ public:
     void setCapInsets(const Rect& insets) { insets_ = insets; }
     const Rect& capInsets() const { return insets_; }
 
-    // Puts the corners elsewhere, in the sprite's own space: lower left, lower right, upper left, upper
-    // right. Setting a picture or a size straightens them again.
-    void setCorners(const std::array<Vec2, 4>& corners);
+    // Puts the corners elsewhere, in the sprite's own space: lower left, lower right, upper left,
+    // upper right. Setting a picture or a size straightens them again.
+    void setCorners(const std::array<Vec2, 4>& corners) { corners_ = corners; }
+    void setSize(Size size) override;
 
     void draw(Canvas& canvas, const Transform& toWorld) override;
     std::string describe() const override;

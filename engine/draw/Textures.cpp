@@ -31,7 +31,9 @@ std::string pictureOf(std::string_view plist) {
 
 }  // namespace
 
-Size Texture::size() const { return inPoints(sizeInPixels()); }
+Size Texture::size() const {
+    return inPoints(sizeInPixels());
+}
 
 bool SpriteFrame::init(Texture* texture, const Rect& pixels, bool rotated) {
     texture_ = texture;
@@ -41,7 +43,9 @@ bool SpriteFrame::init(Texture* texture, const Rect& pixels, bool rotated) {
     return texture != nullptr;
 }
 
-Size SpriteFrame::size() const { return inPoints(untrimmed_); }
+Size SpriteFrame::size() const {
+    return inPoints(untrimmed_);
+}
 
 Vec2 SpriteFrame::offset() const {
     const Size shift = inPoints({offset_.x, offset_.y});
@@ -58,7 +62,9 @@ struct TextureCache::State {
 };
 
 TextureCache::TextureCache() : state_(new State) {}
-TextureCache::~TextureCache() { delete state_; }
+TextureCache::~TextureCache() {
+    delete state_;
+}
 
 TextureCache& TextureCache::instance() {
     // Never destroyed: pictures may still be let go while the process ends.
@@ -83,14 +89,23 @@ void TextureCache::remove(std::string_view path) {
     if (found != state_->textures.end()) state_->textures.erase(found);
 }
 
+void TextureCache::remove(const Texture* texture) {
+    std::erase_if(state_->textures,
+                  [texture](const auto& entry) { return entry.second.get() == texture; });
+}
+
 void TextureCache::removeUnused() {
     std::erase_if(state_->textures,
                   [](const auto& entry) { return entry.second->references() == 1; });
 }
 
-void TextureCache::removeAll() { state_->textures.clear(); }
+void TextureCache::removeAll() {
+    state_->textures.clear();
+}
 
-int TextureCache::count() const { return static_cast<int>(state_->textures.size()); }
+int TextureCache::count() const {
+    return static_cast<int>(state_->textures.size());
+}
 
 struct FrameCache::State {
     ByName<Ref<SpriteFrame>> frames;
@@ -102,19 +117,24 @@ struct FrameCache::State {
 
     // Frames have gone: a sheet that has lost one is no longer present.
     void checkSheets() {
-        std::erase_if(sheets, [this](auto& entry) {
-            const std::vector<std::string>& names = entry.second.names;
+        for (auto sheet = sheets.begin(); sheet != sheets.end();) {
+            const std::vector<std::string>& names = sheet->second.names;
             const auto left = std::count_if(names.begin(), names.end(), [this](const auto& name) {
                 return frames.contains(name);
             });
-            entry.second.whole = left == static_cast<ptrdiff_t>(names.size());
-            return left == 0;
-        });
-    }
+            sheet->second.whole = left == static_cast<ptrdiff_t>(names.size());
+            sheet = left == 0 ? sheets.erase(sheet) : std::next(sheet);
+        }
+        entry.second.whole = left == static_cast<ptrdiff_t>(names.size());
+        return left == 0;
+    });
+}
 };
 
 FrameCache::FrameCache() : state_(new State) {}
-FrameCache::~FrameCache() { delete state_; }
+FrameCache::~FrameCache() {
+    delete state_;
+}
 
 FrameCache& FrameCache::instance() {
     static auto* cache = new FrameCache;
@@ -142,8 +162,7 @@ bool FrameCache::addSheet(std::string_view plist) {
         };
         const bool rotated = number("rotated") != 0;
         const Rect pixels(number("x"), number("y"), number("width"), number("height"));
-        const Size inSheet =
-            rotated ? Size{pixels.size.height, pixels.size.width} : pixels.size;
+        const Size inSheet = rotated ? Size{pixels.size.height, pixels.size.width} : pixels.size;
         if (!(pixels.minX() >= 0 && pixels.minY() >= 0 && inSheet.width >= 0 &&
               inSheet.height >= 0 && pixels.minX() + inSheet.width <= whole.width &&
               pixels.minY() + inSheet.height <= whole.height)) {
@@ -152,9 +171,9 @@ bool FrameCache::addSheet(std::string_view plist) {
             continue;
         }
         SpriteFrame* made = SpriteFrame::create(texture, pixels, rotated);
-        made->setUntrimmed({number("fullWidth", pixels.size.width),
-                            number("fullHeight", pixels.size.height)},
-                           {number("offsetX"), number("offsetY")});
+        made->setUntrimmed(
+            {number("fullWidth", pixels.size.width), number("fullHeight", pixels.size.height)},
+            {number("offsetX"), number("offsetY")});
         add(name, made);
         names.push_back(name);
     }
