@@ -125,10 +125,7 @@ struct FrameCache::State {
             sheet->second.whole = left == static_cast<ptrdiff_t>(names.size());
             sheet = left == 0 ? sheets.erase(sheet) : std::next(sheet);
         }
-        entry.second.whole = left == static_cast<ptrdiff_t>(names.size());
-        return left == 0;
-    });
-}
+    }
 };
 
 FrameCache::FrameCache() : state_(new State) {}
