@@ -6,10 +6,6 @@
 
 #include "engine/scene/Node.h"
 
-namespace orrin_layout {
-struct Record;
-}
-
 // Screens from layout files (".csb"): a list of sheets and a tree of records, packed from readable
 // sources by the build (layout/Layout.fbs is the format). Each call reads the file again.
 namespace engine::layout {

@@ -36,6 +36,7 @@ public:
     void scrollToPercentVertical(float percent, float seconds);
     void setScrollHandler(std::function<void(ScrollView*, Event)> handler);
     void setSize(Size size) override;
+    void visit(Canvas& canvas, const Transform& parentToWorld) override;
 
     void addChild(Node* child) override;
     void addChild(Node* child, int z) override;
@@ -63,6 +64,13 @@ protected:
     void update(float dt) override;
 
 private:
+    Vec2 lowest() const;
+    void drag(TouchPhase phase, const Touch& touch);
+    void moveTo(Vec2 wanted, bool pulled);
+    void stopMoving();
+    void comeToRest();
+    void tell(Event event);
+
     struct Scrolling;
     Scrolling* scrolling_;
 };
@@ -91,6 +99,9 @@ public:
     void jumpToRow(int index, Vec2 inView, Vec2 inRow);
     void layOut();  // now, instead of before the next frame
 
+    void removeAllChildren() override;
+    void setSize(Size size) override;
+    void onEnter() override;
     void childTouched(Widget* child, TouchPhase phase, const Touch& touch) override;
     float dragLimit(const Widget* child) const override;
 
@@ -99,8 +110,17 @@ protected:
     ~ListView() override;
     template <class T, class... Arguments>
     friend T* create(Arguments&&...);
+    bool touchBegan(const Touch& touch) override;
+    void touchMoved(const Touch& touch) override;
+    void tapped() override;
 
 private:
+    void layOutSoon();
+    void keepOnlyLiving() const;
+    int rowAt(Vec2 world) const;
+    int rowAround(const Node* node) const;
+    void tellSelection();
+
     struct Rows;
     Rows* rows_;
 };

@@ -1,14 +1,14 @@
 #pragma once
 
 #include <functional>
-#include <string>
+#include <vector>
 
 #include "engine/scene/Node.h"
 #include "engine/scene/Touches.h"
 
 namespace engine {
 
-class ShaderProgram;
+class ScrollView;
 
 // Where a widget's picture comes from.
 enum class PictureKind { File = 0, Frame = 1 };
@@ -45,6 +45,7 @@ public:
     virtual void setEnabled(bool enabled);
     bool isBright() const;
     virtual void setBright(bool bright);
+    void setVisible(bool visible) override;
     bool isHighlighted() const;
     void setHighlighted(bool highlighted);
 
@@ -53,16 +54,24 @@ public:
     bool adaptsToPicture() const;
     void setSize(Size size) override;
     void setPosition(Vec2 position) override;
+    using Node::setPosition;
     // As fractions of the parent's size, followed when that changes, until points are set again.
     void setSizeFraction(Vec2 fraction);
     void setPlaceFraction(Vec2 fraction);
     bool followsParent() const;
-    // The parent's size has changed.
-    virtual void parentResized(Size parent);
+    void parentResized(Size parent) override;
 
     void setFlippedX(bool flipped);
     void setFlippedY(bool flipped);
     bool isFlippedX() const;
+    bool isFlippedY() const;
+    void setColor(Color3 color) override;
+    void setCascadesColor(bool cascades) override;
+
+    // Without the parts that the widget itself is made of.
+    std::vector<Ref<Node>> children() const override;
+    int childCount() const override;
+    void removeAllChildren() override;
 
 protected:
     Widget();
@@ -74,17 +83,32 @@ protected:
     virtual void touchMoved(const Touch& touch);
     virtual void touchEnded(const Touch& touch);
     virtual void touchCancelled(const Touch& touch);
+    // Pressed and released: before the handlers hear of it.
+    virtual void tapped() {}
     // The look has changed; each swaps it at once.
     virtual void onPressStateChangedToNormal() {}
     virtual void onPressStateChangedToPressed() {}
     virtual void onPressStateChangedToDisabled() {}
+    void showState();  // runs the hook of the look that holds now
+    // A picture or label that the widget is made of: drawn below its children.
+    void addPart(Node* part);
     // A picture of this size was loaded.
     void adaptTo(Size picture);
     bool sizedByHand_ = false;
+    ScrollView* scrollingParent() const;  // the nearest around the widget, or null
 
 private:
+    void listen();
+    void call(TouchPhase phase);
+    void letGo(const Touch& touch, bool lifted);
+    void dropFingers();
+    void tintParts();
+    bool isPart(const Node* node) const;
+    bool isShown() const;
+
     struct Touching;
     Touching* touching_;
+    std::vector<Node*> parts_;  // children, from the first to the last moment
 };
 
 }  // namespace engine

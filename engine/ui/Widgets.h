@@ -60,8 +60,9 @@ public:
     void setZoomScale(float scale) { zoomScale_ = scale; }
     float zoomScale() const { return zoomScale_; }
 
-    void setShader(ShaderProgram* program);  // of the pictures, not of the title
+    void setShader(ShaderProgram* program) override;  // of the pictures, not of the title
     void setSize(Size size) override;
+    void visit(Canvas& canvas, const Transform& parentToWorld) override;
     std::string describe() const override;
 
 protected:
@@ -82,6 +83,8 @@ private:
     void load(Sprite* renderer, bool& loaded, const std::string& picture, PictureKind kind);
     void layOut();
     Label* title_ = nullptr;
+    Ref<ShaderProgram> shader_;
+    bool greyFace_ = false, zoomed_ = false;
 };
 
 class ImageView : public Widget {
@@ -93,12 +96,13 @@ public:
     const std::string& picture() const;
     void setSliced(bool sliced);
     void setCapInsets(const Rect& insets);
-    void setShader(ShaderProgram* program);
+    void setShader(ShaderProgram* program) override;
     Sprite* renderer() const { return renderer_; }
     void setSize(Size size) override;
     std::string describe() const override;
 
 private:
+    void layOut();
     Sprite* renderer_ = nullptr;
 };
 
@@ -119,11 +123,12 @@ public:
     void setShadow(Color4 color, Vec2 offset);
     void setAlignment(AlignX x, AlignY y = AlignY::Top);
     void setArea(Size size);  // fixed dimensions; 0 = free
-    Size textSize() const;
+    Size textSize() const;    // of the laid-out text, apart from a fixed area
+    Size size() const override;
+    void setSize(Size size) override;
     std::string describe() const override;
 
 private:
-    void refresh();
     Label* label_ = nullptr;
 };
 
@@ -145,28 +150,35 @@ public:
     void setMaxLength(int characters);  // 0 = any
     void setPassword(bool password);
     void setCursorVisible(bool visible);
+    void setCursorSign(std::string_view sign);  // "|" at first
     int letterCount() const;
     void setCursor(int letter);  // before that letter; where typing goes on
-    Size textSize() const;  // of the laid-out text, wrapped at the field's width
+    Size textSize() const;       // of the laid-out text, wrapped at the field's width
     void openKeyboard();
     void closeKeyboard();
     bool hasKeyboard() const;
     void setEventHandler(std::function<void(TextField*, Event)> handler);
     void setSize(Size size) override;
     std::string describe() const override;
+    void onExit() override;
+
+    static TextField* withKeyboard();  // or null
     // What the keyboard did.
     void insert(const std::string& characters);
     void deleteBackward();
 
 protected:
-    void touchEnded(const Touch& touch) override;
+    void tapped() override;
 
 private:
     void refresh();
+    void tell(Event event);
     Label* label_ = nullptr;
-    std::string text_, placeholder_;
+    std::string text_, placeholder_, cursorSign_;
     std::function<void(TextField*, Event)> handler_;
-    int maxLength_ = 0;
+    Color4 color_;
+    AlignY alignY_ = AlignY::Top;
+    int maxLength_ = 0, letter_ = 0;
     bool password_ = false, keyboard_ = false, cursor_ = false;
 };
 
@@ -180,12 +192,15 @@ public:
     bool isSelected() const { return selected_; }
     void setSelected(bool selected);
     void setEventHandler(std::function<void(CheckBox*, Event)> handler);
+    void setSize(Size size) override;
     std::string describe() const override;
 
 protected:
-    void touchEnded(const Touch& touch) override;
+    void tapped() override;
 
 private:
+    void load(Sprite* part, const std::string& picture, PictureKind kind);
+    void layOut();
     Sprite* box_ = nullptr;
     Sprite* tick_ = nullptr;
     std::function<void(CheckBox*, Event)> handler_;
@@ -202,11 +217,12 @@ public:
     void setPercent(float percent);  // held within 0 to 100
     void setDirection(Direction direction);
     void setSliced(bool sliced);
+    void setCapInsets(const Rect& insets);
     void setSize(Size size) override;
     std::string describe() const override;
 
 private:
-    void refresh();
+    void layOut();
     ProgressNode* bar_ = nullptr;
     Direction direction_ = Direction::Left;
     float percent_ = 100;
