@@ -1,0 +1,125 @@
+#include "engine/files/Settings.h"
+
+#include <map>
+#include <mutex>
+
+#include "engine/base/Log.h"
+#include "engine/files/Files.h"
+#include "engine/files/Plist.h"
+
+namespace engine::settings {
+
+namespace {
+
+struct Store {
+    // Held from copying the values to renaming the finished file, so that an older flush never
+    // overwrites a newer one. Taken before `lock`, never after.
+    std::mutex writing;
+    std::mutex lock;  // guards what follows
+    std::map<std::string, Value, std::less<>> values;
+    std::string path;
+    bool opened = false;
+    bool changed = false;
+};
+
+Store& store() {
+    static auto* shared = new Store();  // workers write while the process ends
+    return *shared;
+}
+
+// The lock must be held.
+void read(Store& all, const std::string& path) {
+    all.path = path;
+    all.opened = true;
+    all.changed = false;
+    all.values.clear();
+    if (!files::exists(path)) return;
+    for (auto& [key, value] : files::readPlist(path)) all.values[key] = value;
+}
+
+// The values, opened on first use in the player's folder.
+std::map<std::string, Value, std::less<>>& opened(Store& all) {
+    if (!all.opened) read(all, files::writableDirectory() + "settings.plist");
+    return all.values;
+}
+
+template <class Result, class Read>
+Result get(std::string_view key, const Result& otherwise, Read read) {
+    std::lock_guard guard(store().lock);
+    const auto& values = opened(store());
+    const auto found = values.find(key);
+    return found == values.end() ? otherwise : read(found->second);
+}
+
+void set(std::string_view key, Value value) {
+    std::lock_guard guard(store().lock);
+    auto& values = opened(store());
+    const auto found = values.find(key);
+    if (found == values.end())
+        values.emplace(key, std::move(value));
+    else if (found->second == value)
+        return;
+    else
+        found->second = std::move(value);
+    store().changed = true;
+}
+
+}  // namespace
+
+bool getBool(std::string_view key, bool otherwise) {
+    return get(key, otherwise, [](const Value& value) { return value.asBool(); });
+}
+int getInt(std::string_view key, int otherwise) {
+    return get(key, otherwise, [](const Value& value) { return value.asInt(); });
+}
+std::string getText(std::string_view key, const std::string& otherwise) {
+    return get(key, otherwise, [](const Value& value) { return value.asString(); });
+}
+void setBool(std::string_view key, bool value) {
+    set(key, Value(value));
+}
+void setInt(std::string_view key, int value) {
+    set(key, Value(value));
+}
+void setText(std::string_view key, const std::string& value) {
+    set(key, Value(value));
+}
+
+bool has(std::string_view key) {
+    std::lock_guard guard(store().lock);
+    return opened(store()).contains(key);
+}
+
+void remove(std::string_view key) {
+    std::lock_guard guard(store().lock);
+    auto& values = opened(store());
+    const auto found = values.find(key);
+    if (found == values.end()) return;
+    values.erase(found);
+    store().changed = true;
+}
+
+void flush() {
+    Store& all = store();
+    std::lock_guard writing(all.writing);
+    ValueMap copy;
+    std::string path;
+    {
+        std::lock_guard guard(all.lock);
+        if (!all.changed) return;
+        copy.insert(all.values.begin(), all.values.end());
+        path = all.path;
+        all.changed = false;
+    }
+    if (files::write(path, plist::print(copy))) return;
+    std::lock_guard guard(all.lock);
+    all.changed = true;  // the next flush tries again
+}
+
+void open(const std::string& path) {
+    std::lock_guard writing(store().writing);
+    std::lock_guard guard(store().lock);
+    read(store(), path);
+}
+
+}  // namespace engine::settings

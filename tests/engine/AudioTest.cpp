@@ -1,0 +1,84 @@
+#include "engine/audio/Audio.h"
+
+#include <gtest/gtest.h>
+
+#include "engine/base/Log.h"
+#include "support/Folder.h"
+#include "support/Frames.h"
+
+using namespace engine;
+
+namespace {
+
+template <class T>
+std::string bytes(T value) {
+    return {reinterpret_cast<const char*>(&value), sizeof value};
+}
+
+// Silence of that many seconds, as a WAV file.
+std::string silence(double seconds) {
+    const std::string samples(static_cast<std::size_t>(seconds * 8000), '\x80');
+    return "RIFF" + bytes(uint32_t(36 + samples.size())) + "WAVEfmt " + bytes(uint32_t{16}) +
+           bytes(uint16_t{1}) + bytes(uint16_t{1}) + bytes(uint32_t{8000}) + bytes(uint32_t{8000}) +
+           bytes(uint16_t{1}) + bytes(uint16_t{8}) + "data" + bytes(uint32_t(samples.size())) +
+           samples;
+}
+
+class Audio : public testing::Test {
+protected:
+    void SetUp() override {
+        clock::startStepped(1'700'000'000);
+        beep_ = folder_.put("beep.wav", silence(0.5));
+    }
+    int play(bool loop = false) {
+        const int id = audio::play(beep_, loop);
+        audio::onFinish(id, [this, start = clock::monotonicSeconds()](int, const std::string&) {
+            endedAfter_.push_back(clock::monotonicSeconds() - start);
+        });
+        return id;
+    }
+    Folder folder_;
+    std::string beep_;
+    std::vector<double> endedAfter_;
+};
+
+}  // namespace
+
+TEST_F(Audio, ASoundEndsAfterItsLength) {
+    const int id = play();
+    EXPECT_TRUE(audio::isPlaying(id));
+    frames::run(2);
+    ASSERT_EQ(endedAfter_.size(), 1u);
+    EXPECT_NEAR(endedAfter_[0], 0.5, 0.02);
+    EXPECT_FALSE(audio::isPlaying(id));
+}
+
+TEST_F(Audio, OnlyASoundThatEndsByItselfTellsSo) {
+    const int stopped = play();
+    const int looping = play(true);
+    audio::stop(stopped);
+    audio::stop(stopped);
+    frames::run(2);
+    EXPECT_TRUE(endedAfter_.empty());
+    EXPECT_TRUE(audio::isLooping(looping));
+    audio::setVolume(stopped, 0.5f);
+    EXPECT_NE(play(), stopped);
+}
+
+TEST_F(Audio, APauseIsNotPlayed) {
+    play();
+    frames::run(0.25);
+    audio::pauseAll();
+    frames::run(3);
+    EXPECT_TRUE(endedAfter_.empty());
+    audio::resumeAll();
+    frames::run(1);
+    ASSERT_EQ(endedAfter_.size(), 1u);
+    EXPECT_NEAR(endedAfter_[0], 3.5, 0.04);
+}
+
+TEST_F(Audio, AMissingFileIsNoSound) {
+    log::Capture log;
+    EXPECT_EQ(audio::play("no/such.ogg"), audio::kNone);
+    EXPECT_TRUE(log.contains("no/such.ogg"));
+}
