@@ -1,0 +1,491 @@
+#include "engine/draw/gl/GlCanvas.h"
+
+#include <cstddef>
+#include <string>
+
+#include "engine/base/Log.h"
+
+namespace engine {
+namespace {
+
+constexpr uint8_t kNoPicture = 255;  // the slot of solid shapes
+constexpr size_t kMostVertices = 65000;
+
+constexpr const char* kVertexText = R"(
+attribute vec2 position;
+attribute vec4 color;
+attribute vec2 place;
+attribute vec2 looks;
+uniform mat3 toScreen;
+varying vec4 tint;
+varying vec2 spot;
+varying vec2 look;
+void main() {
+    gl_Position = vec4((toScreen * vec3(position, 1.0)).xy, 0.0, 1.0);
+    tint = color;
+    spot = place;
+    look = looks;
+}
+)";
+
+std::string fragmentText(int slots, bool mask) {
+    std::string text = R"(
+#ifdef GL_FRAGMENT_PRECISION_HIGH
+precision highp float;
+#else
+precision mediump float;
+#endif
+varying vec4 tint;
+varying vec2 spot;
+varying vec2 look;
+uniform float threshold;
+)";
+    for (int i = 0; i < slots; ++i) text += "uniform sampler2D picture" + std::to_string(i) + ";\n";
+    text += "void main() {\n    vec4 c = vec4(1.0);\n";
+    for (int i = 0; i < slots; ++i)
+        text += std::string("    ") + (i ? "else " : "") + "if (look.x < " + std::to_string(i) +
+                ".5) c = texture2D(picture" + std::to_string(i) + ", spot);\n";
+    if (mask)
+        text += "    if (c.a <= threshold) discard;\n    gl_FragColor = c;\n}\n";
+    else
+        text += R"(    c *= tint;
+    c.rgb = mix(c.rgb, vec3(dot(c.rgb, vec3(0.299, 0.587, 0.114))), look.y);
+    gl_FragColor = c;
+}
+)";
+    return text;
+}
+
+GLuint compile(GLenum kind, const std::string& text) {
+    const GLuint shader = glCreateShader(kind);
+    const char* source = text.c_str();
+    glShaderSource(shader, 1, &source, nullptr);
+    glCompileShader(shader);
+    GLint fine = 0;
+    glGetShaderiv(shader, GL_COMPILE_STATUS, &fine);
+    if (fine) return shader;
+    char reason[512] = "";
+    glGetShaderInfoLog(shader, sizeof(reason), nullptr, reason);
+    log::error("A shader was refused: %s", reason);
+    glDeleteShader(shader);
+    return 0;
+}
+
+GLuint link(const std::string& vertexText, const std::string& fragmentText) {
+    const GLuint vertex = compile(GL_VERTEX_SHADER, vertexText);
+    const GLuint fragment = vertex ? compile(GL_FRAGMENT_SHADER, fragmentText) : 0;
+    GLuint program = 0;
+    if (fragment) {
+        program = glCreateProgram();
+        glAttachShader(program, vertex);
+        glAttachShader(program, fragment);
+        glBindAttribLocation(program, 0, "position");
+        glBindAttribLocation(program, 1, "color");
+        glBindAttribLocation(program, 2, "place");
+        glBindAttribLocation(program, 3, "looks");
+        glLinkProgram(program);
+        GLint fine = 0;
+        glGetProgramiv(program, GL_LINK_STATUS, &fine);
+        if (!fine) {
+            log::error("A shader program could not be linked");
+            glDeleteProgram(program);
+            program = 0;
+        }
+    }
+    if (vertex) glDeleteShader(vertex);
+    if (fragment) glDeleteShader(fragment);
+    return program;
+}
+
+Rect common(const Rect& a, const Rect& b) {
+    const float x = std::max(a.minX(), b.minX()), y = std::max(a.minY(), b.minY());
+    return {x, y, std::min(a.maxX(), b.maxX()) - x, std::min(a.maxY(), b.maxY()) - y};
+}
+
+Rect around(const Canvas::Corner* corners, int count) {
+    Vec2 low = corners[0].position, high = low;
+    for (int i = 1; i < count; ++i) {
+        const Vec2 p = corners[i].position;
+        low = {std::min(low.x, p.x), std::min(low.y, p.y)};
+        high = {std::max(high.x, p.x), std::max(high.y, p.y)};
+    }
+    return {low.x, low.y, high.x - low.x, high.y - low.y};
+}
+
+bool holds(const Rect& outer, const Rect& inner) {
+    return inner.minX() >= outer.minX() && inner.maxX() <= outer.maxX() &&
+           inner.minY() >= outer.minY() && inner.maxY() <= outer.maxY();
+}
+
+uint8_t between(uint8_t a, uint8_t b, float t) {
+    return static_cast<uint8_t>(static_cast<float>(a) +
+                                static_cast<float>(static_cast<int>(b) - a) * t + 0.5f);
+}
+
+Canvas::Corner between(const Canvas::Corner& a, const Canvas::Corner& b, float t) {
+    return {a.position + (b.position - a.position) * t,
+            a.texture + (b.texture - a.texture) * t,
+            {between(a.color.r, b.color.r, t), between(a.color.g, b.color.g, t),
+             between(a.color.b, b.color.b, t), between(a.color.a, b.color.a, t)}};
+}
+
+// Cuts a convex shape to a box, side by side. Four corners can become eight.
+int cut(Canvas::Corner (&shape)[12], int count, const Rect& box) {
+    Canvas::Corner from[12];
+    for (int side = 0; side < 4 && count > 0; ++side) {
+        auto inside = [&](Vec2 p) {  // distance, positive within
+            return side == 0   ? p.x - box.minX()
+                   : side == 1 ? box.maxX() - p.x
+                   : side == 2 ? p.y - box.minY()
+                               : box.maxY() - p.y;
+        };
+        std::copy(shape, shape + count, from);
+        int kept = 0;
+        for (int i = 0; i < count && kept < 11; ++i) {
+            const Canvas::Corner& a = from[i];
+            const Canvas::Corner& b = from[(i + 1) % count];
+            const float atA = inside(a.position), atB = inside(b.position);
+            if (atA >= 0) shape[kept++] = a;
+            if ((atA >= 0) != (atB >= 0)) shape[kept++] = between(a, b, atA / (atA - atB));
+        }
+        count = kept;
+    }
+    return count;
+}
+
+}  // namespace
+
+struct GlCanvas::Held final : DeviceCopy {
+    enum class Kind { Texture, Program };
+    Held(Kind kind_, const std::shared_ptr<int>& canvas_) : kind(kind_), canvas(canvas_) {}
+    ~Held() override {
+        if (canvas.expired() || !id) return;
+        if (kind == Kind::Texture)
+            glDeleteTextures(1, &id);
+        else
+            glDeleteProgram(id);
+    }
+    static Held* of(const std::unique_ptr<DeviceCopy>& copy, const std::shared_ptr<int>& canvas) {
+        auto* held = static_cast<Held*>(copy.get());
+        return held && held->canvas.lock() == canvas ? held : nullptr;
+    }
+
+    Kind kind;
+    std::weak_ptr<int> canvas;
+    GLuint id = 0;
+    Program program;
+};
+
+GlCanvas::GlCanvas() : alive_(std::make_shared<int>(0)) {
+    glGenBuffers(1, &vertexBuffer_);
+    glGenBuffers(1, &indexBuffer_);
+}
+
+GlCanvas::~GlCanvas() {
+    for (auto& slot : slots_) slot = nullptr;
+    program_ = nullptr;
+    for (const auto& [key, program] : standard_) glDeleteProgram(program.id);
+    glDeleteBuffers(1, &vertexBuffer_);
+    glDeleteBuffers(1, &indexBuffer_);
+}
+
+void GlCanvas::beginFrame(Size window) {
+    window_ = window;
+    pixelsPerPoint_ = window.width > 0 ? static_cast<float>(width_) / window.width : 1;
+    seen_ = {{0, 0}, window};
+    clips_.clear();
+    masks_.clear();
+    drawingMask_ = false;
+    ignoredMasks_ = 0;
+    callsSoFar_ = 0;
+
+    glViewport(0, 0, width_, height_);
+    glDisable(GL_DEPTH_TEST);
+    glDisable(GL_CULL_FACE);
+    glDisable(GL_SCISSOR_TEST);
+    glDisable(GL_STENCIL_TEST);
+    glEnable(GL_BLEND);
+    glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
+    glColorMask(GL_TRUE, GL_TRUE, GL_TRUE, GL_TRUE);
+    glStencilMask(0xff);
+    glClearColor(0, 0, 0, 1);
+    glClearStencil(0);
+    glClear(GL_COLOR_BUFFER_BIT | GL_STENCIL_BUFFER_BIT);
+}
+
+void GlCanvas::endFrame() {
+    flush();
+    drawCalls_ = callsSoFar_;
+}
+
+bool GlCanvas::upload(PixelTexture& texture) {
+    if (Held* held = Held::of(texture.device, alive_)) return held->id != 0;
+    auto held = std::make_unique<Held>(Held::Kind::Texture, alive_);
+    if (const uint8_t* pixels = texture.pixels()) {
+        glGenTextures(1, &held->id);
+        glActiveTexture(GL_TEXTURE0);
+        glBindTexture(GL_TEXTURE_2D, held->id);
+        glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR);
+        glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, GL_LINEAR);
+        glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, GL_CLAMP_TO_EDGE);
+        glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, GL_CLAMP_TO_EDGE);
+        glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA, texture.width(), texture.height(), 0, GL_RGBA,
+                     GL_UNSIGNED_BYTE, pixels);
+        texture.clearPainted();
+        texture.releasePixels();
+    }
+    const bool fine = held->id != 0;
+    texture.device = std::move(held);
+    return fine;
+}
+
+int GlCanvas::slotFor(Texture* texture) {
+    for (int i = usedSlots_ - 1; i >= 0; --i)
+        if (slots_[i].get() == texture) return i;
+    if (!upload(static_cast<PixelTexture&>(*texture))) return -1;
+    if (usedSlots_ == (program_ ? 1 : kSlots)) flush();
+    slots_[usedSlots_] = texture;
+    return usedSlots_++;
+}
+
+// Makes the open batch take this texture and program, and says how its corners look.
+bool GlCanvas::prepare(Texture* texture, ShaderProgram* program, Blend blend, Vertex& looks) {
+    auto* source = static_cast<ProgramSource*>(program);
+    const bool own = source && source->kind() == ProgramSource::Kind::Own && !drawingMask_ &&
+                     ownProgram(*source);
+    ProgramSource* wanted = own ? source : nullptr;
+    if (wanted != program_.get() || (wanted && wanted->uniforms() != uniforms_) ||
+        vertices_.size() > kMostVertices) {
+        flush();
+        program_ = wanted;
+        uniforms_ = wanted ? wanted->uniforms() : nullptr;
+    }
+    const int slot = texture ? slotFor(texture) : kNoPicture;
+    if (slot < 0) return false;
+    looks.slot = static_cast<uint8_t>(slot);
+    looks.grey = source && source->kind() == ProgramSource::Kind::Grey;
+    looks.color[3] = blend == Blend::Additive ? 0 : 1;
+    return true;
+}
+
+void GlCanvas::addVertex(const Corner& corner, const Vertex& looks) {
+    Vertex& vertex = vertices_.emplace_back(looks);
+    vertex.x = corner.position.x, vertex.y = corner.position.y;
+    vertex.u = corner.texture.x, vertex.v = corner.texture.y;
+    const Color4 c = corner.color;
+    if (c.a == 255) {
+        vertex.color[0] = c.r, vertex.color[1] = c.g, vertex.color[2] = c.b;
+    } else {
+        vertex.color[0] = static_cast<uint8_t>((c.r * c.a + 127) / 255);
+        vertex.color[1] = static_cast<uint8_t>((c.g * c.a + 127) / 255);
+        vertex.color[2] = static_cast<uint8_t>((c.b * c.a + 127) / 255);
+    }
+    vertex.color[3] = looks.color[3] ? c.a : 0;
+}
+
+// A convex shape, corners in a round.
+void GlCanvas::add(const Corner* corners, int count, const Vertex& looks) {
+    const auto first = static_cast<uint16_t>(vertices_.size());
+    for (int i = 0; i < count; ++i) addVertex(corners[i], looks);
+    for (int i = 2; i < count; ++i)
+        for (const int corner : {0, i - 1, i})
+            indices_.push_back(static_cast<uint16_t>(first + corner));
+}
+
+void GlCanvas::quad(Texture* texture, const Corner (&corners)[4], Blend blend,
+                    ShaderProgram* program) {
+    const Rect bounds = around(corners, 4);
+    if (!(bounds.size.width > 0 && bounds.size.height > 0) || !seen_.intersects(bounds)) return;
+    Vertex looks{};
+    if (!prepare(texture, program, blend, looks)) return;
+    if (drawingMask_) {
+        Rect& all = masks_.back().bounds;
+        const Rect part = common(bounds, seen_);
+        all = all.size.width < 0
+                  ? part
+                  : Rect(std::min(all.minX(), part.minX()), std::min(all.minY(), part.minY()),
+                         std::max(all.maxX(), part.maxX()) - std::min(all.minX(), part.minX()),
+                         std::max(all.maxY(), part.maxY()) - std::min(all.minY(), part.minY()));
+    }
+    Corner shape[12] = {corners[0], corners[1], corners[3], corners[2]};
+    int count = 4;
+    if (!clips_.empty() && !holds(clips_.back().box, bounds))
+        count = cut(shape, 4, clips_.back().box);
+    add(shape, count, looks);
+}
+
+void GlCanvas::triangles(Texture* texture, const Corner* corners, int count, Blend blend,
+                         ShaderProgram* program) {
+    for (int i = 0; i + 2 < count; i += 3) {
+        const Corner& a = corners[i];
+        const Corner& b = corners[i + 1];
+        const Corner& c = corners[i + 2];
+        quad(texture, {a, b, c, c}, blend, program);
+    }
+}
+
+void GlCanvas::pushClip(const Rect& box) {
+    clips_.push_back(
+        {common(box, clips_.empty() ? Rect({0, 0}, window_) : clips_.back().box), seen_});
+    seen_ = common(seen_, box);
+}
+
+void GlCanvas::popClip() {
+    if (clips_.empty()) return;
+    seen_ = clips_.back().seenBefore;
+    clips_.pop_back();
+}
+
+void GlCanvas::setStencil(GLenum passes, int level, GLenum change) {
+    glStencilFunc(passes, level, 0xff);
+    glStencilOp(GL_KEEP, GL_KEEP, change);
+}
+
+void GlCanvas::fill(const Rect& box) {
+    if (!(box.size.width > 0 && box.size.height > 0)) return;
+    const Corner corners[] = {{{box.minX(), box.minY()}, {}, {}},
+                              {{box.maxX(), box.minY()}, {}, {}},
+                              {{box.maxX(), box.maxY()}, {}, {}},
+                              {{box.minX(), box.maxY()}, {}, {}}};
+    Vertex looks{};
+    looks.slot = kNoPicture;
+    program_ = nullptr;
+    add(corners, 4, looks);
+    flush();
+}
+
+// The stencil counts how many masks let a pixel through. Content within n masks is drawn where the
+// count is n, and each mask takes its mark back when it ends.
+void GlCanvas::beginMask(bool inverted, float alphaThreshold) {
+    if (drawingMask_) {
+        ++ignoredMasks_;
+        return;
+    }
+    flush();
+    const int level = static_cast<int>(masks_.size());
+    masks_.push_back({inverted, alphaThreshold, Rect(0, 0, -1, -1), seen_});
+    glEnable(GL_STENCIL_TEST);
+    glColorMask(GL_FALSE, GL_FALSE, GL_FALSE, GL_FALSE);
+    setStencil(GL_EQUAL, level, GL_INCR);
+    if (inverted) {
+        fill(seen_);
+        setStencil(GL_EQUAL, level + 1, GL_DECR);
+    }
+    drawingMask_ = true;
+}
+
+void GlCanvas::useMask() {
+    if (ignoredMasks_ > 0 || !drawingMask_) return;
+    flush();
+    drawingMask_ = false;
+    glColorMask(GL_TRUE, GL_TRUE, GL_TRUE, GL_TRUE);
+    setStencil(GL_EQUAL, static_cast<int>(masks_.size()), GL_KEEP);
+    // Nothing shows outside the mask's picture: it needn't be handed over at all.
+    if (!masks_.back().inverted) seen_ = common(seen_, masks_.back().bounds);
+}
+
+void GlCanvas::endMask() {
+    if (ignoredMasks_ > 0) {
+        --ignoredMasks_;
+        return;
+    }
+    if (masks_.empty()) return;
+    flush();
+    const Mask mask = masks_.back();
+    const int level = static_cast<int>(masks_.size());
+    seen_ = mask.seenBefore;
+    glColorMask(GL_FALSE, GL_FALSE, GL_FALSE, GL_FALSE);
+    setStencil(GL_EQUAL, level, GL_DECR);
+    fill(mask.inverted ? seen_ : mask.bounds);
+    glColorMask(GL_TRUE, GL_TRUE, GL_TRUE, GL_TRUE);
+    masks_.pop_back();
+    if (masks_.empty())
+        glDisable(GL_STENCIL_TEST);
+    else
+        setStencil(GL_EQUAL, level - 1, GL_KEEP);
+}
+
+const GlCanvas::Program& GlCanvas::standardProgram(int slots, bool mask) {
+    Program& program = standard_[slots * 2 + mask];
+    if (program.id) return program;
+    program.id = link(kVertexText, fragmentText(slots, mask));
+    glUseProgram(program.id);
+    program.toScreen = glGetUniformLocation(program.id, "toScreen");
+    program.threshold = glGetUniformLocation(program.id, "threshold");
+    for (int i = 0; i < slots; ++i)
+        glUniform1i(glGetUniformLocation(program.id, ("picture" + std::to_string(i)).c_str()), i);
+    return program;
+}
+
+const GlCanvas::Program* GlCanvas::ownProgram(ProgramSource& source) {
+    Held* held = Held::of(source.device, alive_);
+    if (!held) {
+        auto made = std::make_unique<Held>(Held::Kind::Program, alive_);
+        made->id = made->program.id = link(source.vertexText(), source.fragmentText());
+        if (made->id) made->program.toScreen = glGetUniformLocation(made->id, "toScreen");
+        held = made.get();
+        source.device = std::move(made);
+    }
+    return held->id ? &held->program : nullptr;
+}
+
+void GlCanvas::flush() {
+    if (!indices_.empty()) draw();
+    vertices_.clear();
+    indices_.clear();
+    for (int i = 0; i < usedSlots_; ++i) slots_[i] = nullptr;
+    usedSlots_ = 0;
+}
+
+void GlCanvas::draw() {
+    for (int i = 0; i < usedSlots_; ++i) {
+        auto& texture = static_cast<PixelTexture&>(*slots_[i]);
+        glActiveTexture(GL_TEXTURE0 + static_cast<GLenum>(i));
+        glBindTexture(GL_TEXTURE_2D, Held::of(texture.device, alive_)->id);
+        if (!texture.isPainted()) continue;
+        const int top = texture.dirtyTop(), rows = texture.dirtyBottom() - top;
+        glTexSubImage2D(GL_TEXTURE_2D, 0, 0, top, texture.width(), rows, GL_RGBA, GL_UNSIGNED_BYTE,
+                        texture.pixels() + size_t{4} * texture.width() * top);
+        texture.clearPainted();
+    }
+
+    const Program* program = program_ ? ownProgram(*program_) : nullptr;
+    if (program) {
+        glUseProgram(program->id);
+        if (uniforms_) {
+            for (const auto& [name, value] : *uniforms_) {
+                const GLint place = glGetUniformLocation(program->id, name.c_str());
+                if (value.count == 1) glUniform1fv(place, 1, value.values);
+                if (value.count == 2) glUniform2fv(place, 1, value.values);
+                if (value.count == 4) glUniform4fv(place, 1, value.values);
+            }
+        }
+    } else {
+        const int slots = usedSlots_ <= 2 ? usedSlots_ : usedSlots_ <= 4 ? 4 : kSlots;
+        program = &standardProgram(slots, drawingMask_);
+        glUseProgram(program->id);
+        if (drawingMask_) glUniform1f(program->threshold, masks_.back().threshold);
+    }
+    const float toScreen[9] = {2 / window_.width, 0, 0, 0, 2 / window_.height, 0, -1, -1, 1};
+    glUniformMatrix3fv(program->toScreen, 1, GL_FALSE, toScreen);
+
+    glBindBuffer(GL_ARRAY_BUFFER, vertexBuffer_);
+    glBufferData(GL_ARRAY_BUFFER, static_cast<GLsizeiptr>(vertices_.size() * sizeof(Vertex)),
+                 vertices_.data(), GL_STREAM_DRAW);
+    glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, indexBuffer_);
+    glBufferData(GL_ELEMENT_ARRAY_BUFFER, static_cast<GLsizeiptr>(indices_.size() * 2),
+                 indices_.data(), GL_STREAM_DRAW);
+    auto attribute = [](GLuint index, GLint count, GLenum type, GLboolean fraction, size_t offset) {
+        glEnableVertexAttribArray(index);
+        glVertexAttribPointer(index, count, type, fraction, sizeof(Vertex),
+                              reinterpret_cast<const void*>(offset));
+    };
+    attribute(0, 2, GL_FLOAT, GL_FALSE, offsetof(Vertex, x));
+    attribute(1, 4, GL_UNSIGNED_BYTE, GL_TRUE, offsetof(Vertex, color));
+    attribute(2, 2, GL_FLOAT, GL_FALSE, offsetof(Vertex, u));
+    attribute(3, 2, GL_UNSIGNED_BYTE, GL_FALSE, offsetof(Vertex, slot));
+    glDrawElements(GL_TRIANGLES, static_cast<GLsizei>(indices_.size()), GL_UNSIGNED_SHORT, nullptr);
+    ++callsSoFar_;
+}
+
+}  // namespace engine

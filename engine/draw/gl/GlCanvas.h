@@ -1,0 +1,104 @@
+#pragma once
+
+#include <GLES2/gl2.h>
+
+#include <map>
+#include <memory>
+#include <vector>
+
+#include "engine/draw/Canvas.h"
+#include "engine/draw/Pixels.h"
+#include "engine/draw/Shaders.h"
+
+namespace engine {
+
+// Draws with OpenGL ES 2. What comes in is gathered in one batch for as long as the device can draw
+// it in one go: a batch holds up to eight pictures, both blend modes, solid shapes and the grey
+// look together. Clipping boxes cut the shapes here, so they end no batch either; masks and
+// programs of their own do.
+class GlCanvas final : public Canvas {
+public:
+    // The context must be current from here to the end.
+    GlCanvas();
+    ~GlCanvas() override;
+
+    void setFramePixels(int width, int height) { width_ = width, height_ = height; }
+
+    void beginFrame(Size window) override;
+    void endFrame() override;
+    void quad(Texture* texture, const Corner (&corners)[4], Blend blend,
+              ShaderProgram* program) override;
+    void triangles(Texture* texture, const Corner* corners, int count, Blend blend,
+                   ShaderProgram* program) override;
+    void pushClip(const Rect& box) override;
+    void popClip() override;
+    void beginMask(bool inverted, float alphaThreshold) override;
+    void useMask() override;
+    void endMask() override;
+    bool isDrawingMask() const override { return drawingMask_; }
+    int drawCalls() const override { return drawCalls_; }
+    bool sees(const Rect& box) const override { return seen_.intersects(box); }
+    float pixelsPerPoint() const override { return pixelsPerPoint_; }
+
+private:
+    static constexpr int kSlots = 8;  // every device has at least as many
+
+    struct Vertex {
+        float x, y;
+        uint8_t color[4];  // already multiplied by alpha; alpha 0 adds
+        float u, v;
+        uint8_t slot, grey, unused[2];
+    };
+    struct Program {
+        GLuint id = 0;
+        GLint toScreen = -1, threshold = -1;
+    };
+    struct Mask {
+        bool inverted;
+        float threshold;
+        Rect bounds;      // of what was drawn into it
+        Rect seenBefore;  // around it
+    };
+
+    bool prepare(Texture* texture, ShaderProgram* program, Blend blend, Vertex& looks);
+    void add(const Corner* corners, int count, const Vertex& looks);
+    void addVertex(const Corner& corner, const Vertex& looks);
+    int slotFor(Texture* texture);
+    bool upload(PixelTexture& texture);
+    void flush();
+    void draw();
+    const Program& standardProgram(int slots, bool mask);
+    const Program* ownProgram(ProgramSource& source);
+    void fill(const Rect& box);
+    void setStencil(GLenum passes, int level, GLenum change);
+
+    // What a texture or program keeps; it knows whether its canvas still stands.
+    struct Held;
+    std::shared_ptr<int> alive_;
+
+    std::vector<Vertex> vertices_;
+    std::vector<uint16_t> indices_;
+    Ref<Texture> slots_[kSlots];
+    int usedSlots_ = 0;
+    Ref<ProgramSource> program_;  // of the batch, when it is no standard one
+    ProgramSource::Uniforms uniforms_;
+
+    std::map<int, Program> standard_;
+    struct Clip {
+        Rect box;  // within the one before
+        Rect seenBefore;
+    };
+    std::vector<Clip> clips_;
+    std::vector<Mask> masks_;
+    Rect seen_;  // what can be seen at all, within clips and masks
+    bool drawingMask_ = false;
+    int ignoredMasks_ = 0;  // masks within a mask's own picture
+
+    GLuint vertexBuffer_ = 0, indexBuffer_ = 0;
+    int width_ = 0, height_ = 0;
+    Size window_;
+    float pixelsPerPoint_ = 1;
+    int drawCalls_ = 0, callsSoFar_ = 0;
+};
+
+}  // namespace engine
