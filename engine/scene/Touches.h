@@ -1,6 +1,7 @@
 #pragma once
 
 #include <functional>
+#include <string>
 
 #include "engine/base/Geometry.h"
 #include "engine/base/Object.h"

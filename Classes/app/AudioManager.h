@@ -1,0 +1,81 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "engine/actions/Action.h"
+#include "engine/base/Value.h"
+
+// Told how far the sounds have loaded, on the worker that loads them.
+class AudioListener {
+public:
+    virtual ~AudioListener() = default;
+    virtual void onAudioProgress(int percent) = 0;
+};
+
+// All sound of the game, by the ids of "sound/sound.plist": one piece of music (BGM) at a time, any
+// number of effects (SE). Keeps the player's two switches and a volume for each kind.
+//
+// The list of sounds is read by the first preload; before that everything is silent.
+class AudioManager {
+public:
+    enum SoundType { BGM = 0, SE = 1 };
+
+    static AudioManager* getInstance();
+
+    void playBGM(const std::string& id, bool loop);
+    void stopBGM();
+    void playSe(const std::string& id);
+    void pause();
+    void resume();
+
+    bool getSoundOnOff(int type) const;
+    void setSoundOnOff(int type, bool on);
+    void setBGMOnOff(bool on);  // on asks the running mode to start its music again
+    void setSEOnOff(bool on);
+    float getVolume(int type) const;
+    void setVolume(int type, float volume);
+    void setBGMVolume(float volume);
+    void setSEVolume(float volume);
+    // Lets the music rise from silence to a volume.
+    void setFade(float seconds, float volume);
+
+    void preloadBGM();
+    void preload(AudioListener* listener);  // on a worker
+    void preload();
+
+    std::string getPath(const std::string& key) const;
+    void saveParams();
+    void setSplashBgmID(int id) { splashBgm_ = id; }
+    int getSplashBgmID() const { return splashBgm_; }
+    int playingEffects() const { return static_cast<int>(effects_.size()); }
+    bool isBGMPlaying() const { return bgmPlaying_; }
+
+private:
+    AudioManager();
+    void loadTable();
+    std::string pathOf(const char* kind, const std::string& id) const;
+    std::vector<std::string> pathsOf(const char* kind) const;
+    void onFinished(int audio);
+
+    int bgm_ = -1;
+    bool bgmPlaying_ = false;
+    std::vector<int> effects_;
+    engine::ValueMap table_;  // {"bg": {id: path}, "se": {id: path}}
+    int splashBgm_ = -1;
+    float bgmVolume_ = 1.0f, seVolume_ = 1.0f;
+    bool bgmOn_ = true, seOn_ = true;
+    bool bgmLoaded_ = false, seLoaded_ = false;
+};
+
+// Raises the music's volume from silence.
+class MusicFade : public engine::Action {
+public:
+    static MusicFade* create(float seconds, float volume, bool flag = false);
+    void update(float t) override;
+    Action* clone() const override;
+
+private:
+    float volume_ = 0;
+    bool flag_ = false;
+};

@@ -1,0 +1,6 @@
+#include "app/Links.h"
+
+Links& Links::get() {
+    static Links links;
+    return links;
+}

@@ -1,0 +1,21 @@
+#pragma once
+
+#include <functional>
+
+class BigInteger;
+
+// What the game's state asks of parts that are built upon it. The owner of each fills it in at launch;
+// an empty one does nothing.
+struct Links {
+    // A quest or achievement that counts this has come further.
+    std::function<void(int goal, const BigInteger& amount)> questWork;
+    // An event for the analytics: AnalyticsKind, category, item, value.
+    std::function<void(int kind, int category, int item, int value)> sendLog;
+    // Whether the popup that tells of a lost connection shows.
+    std::function<bool()> isNetworkConnectionError;
+
+    // The application is back: the time away is accounted for.
+    std::function<void()> enterForeground;
+
+    static Links& get();
+};

@@ -1,0 +1,17 @@
+#pragma once
+
+#include <string>
+
+// What the device remembers for the player: writes the first values once for each installation, and
+// forgets them when the player signs out or starts anew.
+class LocalDataController {
+public:
+    static LocalDataController* getInstance();
+
+    void initalizeLocalData();
+    void resetLocalData();
+    // The features that begin anew each day will take the next look as a new day.
+    void resetDailyData();
+    void deleteValueForKey(const std::string& key);
+    void initalizeNoticeData() {}
+};

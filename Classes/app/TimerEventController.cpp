@@ -1,0 +1,89 @@
+#include "app/TimerEventController.h"
+
+#include <algorithm>
+
+#include "engine/actions/Action.h"
+#include "engine/app/Director.h"
+
+TimerDelegate::~TimerDelegate() { TimerEventController::getInstance()->removeDelegate(this); }
+
+TimerEventController* TimerEventController::getInstance() {
+    static auto* controller = new TimerEventController();  // delegates may leave while the process ends
+    return controller;
+}
+
+void TimerEventController::setTimer(int timerId, int seconds, TimerDelegate* delegate, CountdownKind kind) {
+    setTimerDelegate(timerId, delegate, kind);
+    setTimer(timerId, seconds, kind);
+}
+
+void TimerEventController::setTimerDelegate(int timerId, TimerDelegate* delegate, CountdownKind kind) {
+    auto& list = delegates_[keyOf(timerId, kind)];
+    if (std::find(list.begin(), list.end(), delegate) == list.end()) list.push_back(delegate);
+}
+
+bool TimerEventController::isRunning(int timerId, CountdownKind kind) const {
+    const auto timer = timers_.find(keyOf(timerId, kind));
+    // A node without a parent went with its scene.
+    return timer != timers_.end() && timer->second && timer->second->parent();
+}
+
+void TimerEventController::setTimer(int timerId, int seconds, CountdownKind kind) {
+    if (isRunning(timerId, kind)) return;
+    engine::Scene* scene = engine::Director::instance().runningScene();
+    if (!scene) return;
+    const Key key = keyOf(timerId, kind);
+    auto* node = engine::Node::create();
+    node->setTag(0);  // counts the seconds done
+    scene->addChild(node);
+    timers_[key] = node;
+    namespace a = engine::actions;
+    node->runAction(a::repeatForever(
+        a::sequence({a::delay(1), a::call([this, key, seconds] { tick(key, seconds); })})));
+}
+
+void TimerEventController::tick(Key key, int seconds) {
+    const auto timer = timers_.find(key);
+    if (timer == timers_.end() || !timer->second) return;
+    const int done = timer->second->tag() + 1;
+    timer->second->setTag(done);
+    onDelegate(key, seconds - done);
+}
+
+void TimerEventController::onDelegate(Key key, int secondsLeft) {
+    // Delegates may join and leave inside the call: each present one is told once, a gone one no more.
+    const std::vector<TimerDelegate*> told = delegates_[key];
+    for (TimerDelegate* delegate : told) {
+        const auto& list = delegates_[key];
+        if (std::find(list.begin(), list.end(), delegate) != list.end())
+            delegate->onTimer(static_cast<int>(key & 0xffffffff), secondsLeft);
+    }
+    if (secondsLeft < 1) stop(key);
+}
+
+void TimerEventController::removeDelegate(int timerId, TimerDelegate* delegate, CountdownKind kind) {
+    const auto list = delegates_.find(keyOf(timerId, kind));
+    if (list != delegates_.end()) std::erase(list->second, delegate);
+}
+
+void TimerEventController::removeDelegate(TimerDelegate* delegate) {
+    for (auto& [key, list] : delegates_) std::erase(list, delegate);
+}
+
+void TimerEventController::stop(int timerId, CountdownKind kind) { stop(keyOf(timerId, kind)); }
+
+void TimerEventController::stop(Key key) {
+    const auto timer = timers_.find(key);
+    if (timer == timers_.end()) return;
+    const engine::Ref<engine::Node> node = timer->second.get();
+    timers_.erase(timer);
+    delegates_[key].clear();
+    if (!node) return;
+    node->stopAllActions();
+    node->removeFromParent();
+}
+
+void TimerEventController::reset() {
+    delegates_.clear();
+    while (!timers_.empty()) stop(timers_.begin()->first);
+}

@@ -1,0 +1,38 @@
+#pragma once
+
+#include <functional>
+#include <unordered_map>
+
+#include "data/UnitData.h"
+
+namespace DB {
+
+// One running value of the player, under an item category: a currency's count, the current stage or zone.
+struct TScoreData {
+    std::string ItemCategory;
+    std::string StrVar;
+    int IntVar = 0;
+    bool Flag = false;
+    double RealVar = 0;
+};
+
+// The running values that the device keeps, in memory and in the user database. A change counts at once and
+// is written in the background, in order. Categories without a row cannot be written.
+class ScoreData : public UnitData {
+public:
+    ScoreData();
+    bool init(TSqliteConnection* connections) override;
+    void clear() override {}
+    void reset() override {}
+
+    // Writes nothing any more once this says true; the application's state names it at launch.
+    static void setClosingTest(std::function<bool()> isClosing);
+
+private:
+    int setScoreData(const engine::ValueMap& change, const VoidPointHandler& callback);
+    void saveScoreData(const engine::ValueMap& change, const VoidPointHandler& callback);
+
+    std::unordered_map<std::string, TScoreData> rows_;
+};
+
+}  // namespace DB

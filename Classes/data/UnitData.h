@@ -1,0 +1,272 @@
+#pragma once
+
+#include <chrono>
+#include <map>
+#include <stdexcept>
+#include <string>
+#include <string_view>
+#include <type_traits>
+#include <vector>
+
+#include "data/Handlers.h"
+#include "data/JsonReader.h"
+
+struct sqlite3;
+
+namespace DB {
+
+// The open connections that a table reads from: the game's content and the player's state, to which the
+// content is attached as "game".
+struct TSqliteConnection {
+    sqlite3* game = nullptr;
+    sqlite3* user = nullptr;
+};
+
+// The base of everything the game knows, one object for each kind of data. A table offers named operations
+// in several forms (by pointer, by value map, from JSON, with a callback); a name belongs to the form it was
+// registered in. Asking for one that is not there throws std::out_of_range.
+//
+// Callers go through the typed functions of "tables/Tables.h"; tables register with the adapters below.
+// Neither side casts.
+class UnitData {
+public:
+    enum class Type {
+        AdvertiseData = 0,
+        ArtifactData = 1,
+        BossModeData = 2,
+        BuffData = 3,
+        CalenderData = 4,
+        DailyGiftData = 5,
+        DailyDungeonData = 6,
+        DropItemData = 7,
+        DungeonData = 8,
+        EventBuffData = 9,
+        JourneyData = 11,
+        GameContentData = 12,
+        StageModeData = 13,
+        ItemSkinData = 15,
+        MonsterData = 16,
+        HeroData = 17,
+        PassiveItemData = 18,
+        QuestData = 19,
+        RankingData = 20,
+        ResFactoryData = 21,
+        ResourceItemData = 22,
+        RewardItemData = 23,
+        ScoreData = 24,
+        SceneCartoonData = 25,
+        SkillData = 26,
+        StatData = 27,
+        ShopData = 28,
+        TutorialData = 30,
+        FunctionItemData = 31,
+        NormalItemData = 32,
+        NoticeInfoData = 33,
+        UserServiceData = 34,
+        UserMessageData = 35,
+        WeaponData = 36,
+        ZoneData = 37,
+    };
+
+    virtual ~UnitData() = default;
+    UnitData() = default;
+    UnitData(const UnitData&) = delete;
+    UnitData& operator=(const UnitData&) = delete;
+
+    // Loads what the table keeps in memory; may run again on the same object. False stops the start.
+    virtual bool init(TSqliteConnection* connections) = 0;
+    virtual void clear() = 0;
+    virtual void reset() = 0;
+
+    virtual void callbackData(std::string_view name, void* argument, const VoidPointHandler& callback);
+    virtual void callbackData(std::string_view name, const engine::ValueMap& argument,
+                              const ValueMapHandler& callback);
+    virtual void callbackList(std::string_view name, void* argument, const VoidPointVectorHandler& callback);
+    virtual void callbackList(std::string_view name, const engine::ValueMap& argument,
+                              const ValueMapVectorHaldler& callback);
+    virtual int preloadData(std::string_view name, void* argument);
+    virtual bool isData(std::string_view name, const engine::ValueMap& argument);
+    virtual const engine::ValueMap& getData(std::string_view name, const engine::ValueMap& argument);
+    virtual void* getData(std::string_view name, void* argument);
+    virtual const std::vector<engine::ValueMap>& getList(std::string_view name, const engine::ValueMap& argument);
+    virtual const std::vector<void*>& getList(std::string_view name, void* argument);
+    virtual int setData(std::string_view name, void* argument);
+    virtual int setData(std::string_view name, const engine::ValueMap& argument);
+    virtual int setData(std::string_view name, const JsonValue& value);
+    virtual void setList(std::string_view name, std::vector<void*> list);
+    virtual int createData(std::string_view name, void* argument);
+    virtual int syncData(std::string_view name, const JsonValue& value);
+    virtual void* getUserData() const { return userData_; }
+    virtual void setUserData(void* data) { userData_ = data; }
+
+    // Whether a request of this name was made within the last 60 seconds; a new name is noted.
+    bool isRecentlyRequest(const std::string& name);
+    void setRequestCooltime(const std::string& name) noexcept;
+    // Of a "%Y-%m-%dT%H:%M:%S" text of the server (UTC); now, when it is none.
+    int64_t getTimeStamp(const char* text) const;
+    // Grants goods of a category.
+    void makeItems(int category, int itemId, int quantity);
+    void makeItems(int category, int quantity);
+
+protected:
+    template <class Handler>
+    using Named = std::map<std::string, Handler, std::less<>>;
+
+    // --- registration: the first handler of a name stays -----------------------------------------------
+    // A table writes plain functions of typed arguments; what travels as void* is converted here. A null
+    // argument gives null, an empty list, -1 or, for callbacks, the empty map.
+
+    // Returns one of the table's records for the fields in a value map.
+    template <class T>
+    void getByMap(const char* name, std::function<T*(const engine::ValueMap&)> f) {
+        getters_.emplace(name, [f = std::move(f)](void* argument) -> void* {
+            return argument ? erase(f(*static_cast<engine::ValueMap*>(argument))) : nullptr;
+        });
+    }
+    // ... without an argument.
+    template <class T>
+    void get(const char* name, std::function<T*()> f) {
+        getters_.emplace(name, [f = std::move(f)](void*) -> void* { return erase(f()); });
+    }
+    // ... for one number, which callers pass as an engine value.
+    template <class T>
+    void getByValue(const char* name, std::function<T*(int)> f) {
+        getters_.emplace(name, [f = std::move(f)](void* argument) -> void* {
+            return argument ? erase(f(static_cast<engine::Value*>(argument)->asInt())) : nullptr;
+        });
+    }
+    // ... for an id that callers pass in the pointer itself.
+    template <class T>
+    void getById(const char* name, std::function<T*(int)> f) {
+        getters_.emplace(name, [f = std::move(f)](void* argument) -> void* {
+            return erase(f(static_cast<int>(reinterpret_cast<intptr_t>(argument))));
+        });
+    }
+    // Returns a number in the pointer itself.
+    void getNumber(const char* name, std::function<int()> f) {
+        getters_.emplace(name, [f = std::move(f)](void*) -> void* {
+            return reinterpret_cast<void*>(static_cast<intptr_t>(f()));
+        });
+    }
+
+    // Lists of records; the table keeps the list, and the next call may refill it.
+    void listByMap(const char* name, std::function<const std::vector<void*>&(const engine::ValueMap&)> f) {
+        lists_.emplace(name, [f = std::move(f)](void* argument) -> const std::vector<void*>& {
+            return argument ? f(*static_cast<engine::ValueMap*>(argument)) : kEmptyList;
+        });
+    }
+    void list(const char* name, std::function<const std::vector<void*>&()> f) {
+        lists_.emplace(name, [f = std::move(f)](void*) -> const std::vector<void*>& { return f(); });
+    }
+    void listByValue(const char* name, std::function<const std::vector<void*>&(int)> f) {
+        lists_.emplace(name, [f = std::move(f)](void* argument) -> const std::vector<void*>& {
+            return argument ? f(static_cast<engine::Value*>(argument)->asInt()) : kEmptyList;
+        });
+    }
+    template <class R>
+    void listByRecord(const char* name, std::function<const std::vector<void*>&(R&)> f) {
+        lists_.emplace(name, [f = std::move(f)](void* argument) -> const std::vector<void*>& {
+            return argument ? f(*static_cast<R*>(argument)) : kEmptyList;
+        });
+    }
+    void mapList(const char* name, std::function<const std::vector<engine::ValueMap>&(const engine::ValueMap&)> f) {
+        mapLists_.emplace(name, std::move(f));
+    }
+    void mapGetter(const char* name, std::function<const engine::ValueMap&(const engine::ValueMap&)> f) {
+        mapGetters_.emplace(name, std::move(f));
+    }
+
+    void setByMap(const char* name, std::function<int(const engine::ValueMap&)> f) {
+        setters_.emplace(name, [f = std::move(f)](void* argument) {
+            return argument ? f(*static_cast<engine::ValueMap*>(argument)) : -1;
+        });
+    }
+    void set(const char* name, std::function<int()> f) {
+        setters_.emplace(name, [f = std::move(f)](void*) { return f(); });
+    }
+    template <class R>
+    void setByRecord(const char* name, std::function<int(R&)> f) {
+        setters_.emplace(name, [f = std::move(f)](void* argument) {
+            return argument ? f(*static_cast<R*>(argument)) : -1;
+        });
+    }
+    void createByMap(const char* name, std::function<int(const engine::ValueMap&)> f) {
+        creators_.emplace(name, [f = std::move(f)](void* argument) {
+            return argument ? f(*static_cast<engine::ValueMap*>(argument)) : -1;
+        });
+    }
+    void predicate(const char* name, std::function<bool(const engine::ValueMap&)> f) {
+        predicates_.emplace(name, std::move(f));
+    }
+    void listSetter(const char* name, std::function<void(std::vector<void*>)> f) {
+        listSetters_.emplace(name, std::move(f));
+    }
+    // Serves both `syncData` and the JSON form of `setData`.
+    void sync(const char* name, std::function<int(const JsonValue&)> f) { syncs_.emplace(name, std::move(f)); }
+
+    // Operations that answer through a callback. The value map is the table's own copy, so it may be kept;
+    // `done` may always be called.
+    using Done = std::function<void(void*)>;
+    void callbackByMap(const char* name, std::function<void(engine::ValueMap, Done)> f) {
+        callbacks_.emplace(name, [f = std::move(f)](void* argument, const VoidPointHandler& callback) {
+            f(argument ? *static_cast<engine::ValueMap*>(argument) : engine::ValueMap(), orNothing(callback));
+        });
+    }
+    template <class R>
+    void callbackByRecord(const char* name, std::function<void(R*, Done)> f) {
+        callbacks_.emplace(name, [f = std::move(f)](void* argument, const VoidPointHandler& callback) {
+            f(static_cast<R*>(argument), orNothing(callback));
+        });
+    }
+    using ListDone = std::function<void(std::vector<void*>&)>;
+    void callbackListByMap(const char* name, std::function<void(engine::ValueMap, ListDone)> f) {
+        listCallbacks_.emplace(name, [f = std::move(f)](void* argument, const VoidPointVectorHandler& callback) {
+            f(argument ? *static_cast<engine::ValueMap*>(argument) : engine::ValueMap(),
+              callback ? callback : [](std::vector<void*>&) {});
+        });
+    }
+    void mapCallback(const char* name, std::function<void(engine::ValueMap, ValueMapHandler)> f) {
+        mapCallbacks_.emplace(name, [f = std::move(f)](const engine::ValueMap& argument, const ValueMapHandler& callback) {
+            f(argument, callback ? callback : [](const engine::ValueMap&) {});
+        });
+    }
+    void mapListCallback(const char* name, std::function<void(engine::ValueMap, ValueMapVectorHaldler)> f) {
+        mapListCallbacks_.emplace(
+            name, [f = std::move(f)](const engine::ValueMap& argument, const ValueMapVectorHaldler& callback) {
+                f(argument, callback ? callback : [](std::vector<engine::ValueMap>&) {});
+            });
+    }
+
+    static inline const std::vector<void*> kEmptyList;
+
+private:
+    static Done orNothing(const VoidPointHandler& callback) {
+        return callback ? Done(callback) : [](void*) {};
+    }
+    template <class T>
+    static void* erase(T* record) {
+        return const_cast<std::remove_const_t<T>*>(record);
+    }
+    template <class Handler>
+    const Handler& find(const Named<Handler>& handlers, std::string_view name, const char* form) const;
+
+    Named<std::chrono::steady_clock::time_point> requestTimes_;
+    Named<std::function<void(void*, const VoidPointHandler&)>> callbacks_;
+    Named<std::function<void(const engine::ValueMap&, const ValueMapHandler&)>> mapCallbacks_;
+    Named<std::function<void(void*, const VoidPointVectorHandler&)>> listCallbacks_;
+    Named<std::function<void(const engine::ValueMap&, const ValueMapVectorHaldler&)>> mapListCallbacks_;
+    Named<std::function<int(void*)>> preloads_;
+    Named<std::function<bool(const engine::ValueMap&)>> predicates_;
+    Named<std::function<const engine::ValueMap&(const engine::ValueMap&)>> mapGetters_;
+    Named<std::function<void*(void*)>> getters_;
+    Named<std::function<const std::vector<engine::ValueMap>&(const engine::ValueMap&)>> mapLists_;
+    Named<std::function<const std::vector<void*>&(void*)>> lists_;
+    Named<std::function<int(void*)>> setters_;
+    Named<std::function<int(const engine::ValueMap&)>> mapSetters_;
+    Named<std::function<void(std::vector<void*>)>> listSetters_;
+    Named<std::function<int(const JsonValue&)>> syncs_;
+    Named<std::function<int(void*)>> creators_;
+    void* userData_ = nullptr;
+};
+
+}  // namespace DB

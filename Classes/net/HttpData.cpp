@@ -1,0 +1,215 @@
+#include "net/HttpData.h"
+
+#include <map>
+
+#include "app/Events.h"
+#include "app/GameController.h"
+#include "app/LanguageManager.h"
+#include "app/TransferScene.h"
+#include "engine/app/Scheduler.h"
+#include "engine/base/Log.h"
+#include "engine/base/Text.h"
+#include "net/ServerAddress.h"
+#include "net/ServerManager.h"
+#include "platform/LogManager.h"
+
+namespace GameServer {
+
+namespace {
+
+constexpr int kFailed = -1, kNotJson = 601;
+constexpr int kEmergency = 111, kUnavailable = 222;
+constexpr int kTakenOver = 10002, kBlocked = 10003, kWithheld = 3008;
+
+void logEvent(const char* pattern, int code) {
+    External::Firebase::Analytics::logEvent(engine::fill(pattern, code));
+}
+
+void encode(std::string& out, unsigned char byte) {
+    static constexpr char kDigits[] = "0123456789ABCDEF";
+    out += '%';
+    out += kDigits[byte >> 4];
+    out += kDigits[byte & 15];
+}
+
+}  // namespace
+
+HttpData::HttpData() {
+    engine::HttpClient::instance().setTimeouts(15, 20);
+    region_ = GameController::getInstance()->getRegionIndex();
+    events::post(events::requestStart);
+}
+
+HttpData::~HttpData() { events::post(events::requestEnd); }
+
+int HttpData::getLanguageID() { return LanguageManager::getInstance()->getLanguage(); }
+
+std::string HttpData::urlEncode(std::string_view text) {
+    std::string out;
+    out.reserve(text.size());
+    for (const char c : text) {
+        const auto byte = static_cast<unsigned char>(c);
+        if (byte == ' ' || byte >= 0x80) encode(out, byte);
+        else out += c;
+    }
+    return out;
+}
+
+std::string HttpData::percentEncode(std::string_view text) {
+    std::string out;
+    for (const char c : text) {
+        const auto byte = static_cast<unsigned char>(c);
+        const bool isPlain = (byte >= '0' && byte <= '9') || (byte >= 'A' && byte <= 'Z') ||
+                             (byte >= 'a' && byte <= 'z') || byte == '-' || byte == '_' || byte == '.' ||
+                             byte == '~';
+        if (isPlain) out += c;
+        else encode(out, byte);
+    }
+    return out;
+}
+
+// --- sending ---------------------------------------------------------------------------------------------
+
+void HttpData::save(const engine::ValueMap& parameters) {
+    if (&parameters != &parameters_) parameters_ = parameters;
+}
+
+std::string HttpData::address(std::string_view rest) const {
+    return baseAddress(region_) + "/" + std::string(rest);
+}
+
+void HttpData::retry() {
+    if (!inFlight_) requestData(parameters_);
+}
+
+void HttpData::send(engine::HttpRequest* request, Road road) {
+    if (inFlight_) return;
+    inFlight_ = true;
+    request->target = this;  // the transfer keeps this object
+    request->completion = [this](const engine::HttpResponse& response) { onHttpRequestCompleted(response); };
+    if (road == Road::Immediate) engine::HttpClient::instance().sendImmediately(request);
+    else engine::HttpClient::instance().send(request);
+}
+
+void HttpData::answer(int code) {
+    engine::Scheduler::instance().post([self = engine::Ref<HttpData>(this), code] { self->finish(code, 0); });
+}
+
+// --- the reply -----------------------------------------------------------------------------------------------
+
+void HttpData::onHttpRequestCompleted(const engine::HttpResponse& response) {
+    const engine::Ref<HttpData> self(this);
+    inFlight_ = false;
+    int eventState = 0;
+    const int code = parse(response, eventState);
+    finish(code, eventState);
+}
+
+int HttpData::parse(const engine::HttpResponse& response, int& eventState) {
+    const std::string& tag = response.request->tag;
+    if (!response.succeeded) {
+        engine::log::warning("%s: no answer: %s", tag.c_str(), response.error.c_str());
+        HttpError error{1, this};
+        events::post(events::networkError, &error);
+        events::post(events::closeIndicator);
+        External::Firebase::Analytics::logEvent("sv_succeed_error");
+        return kFailed;
+    }
+    if (response.status != 200) {
+        engine::log::warning("%s: HTTP status %d", tag.c_str(), response.status);
+        HttpError error{response.status, this};
+        events::post(events::serverError, &error);
+        logEvent("sv_response_code_%d", response.status > 10005 ? -1 : response.status);
+        return kFailed;
+    }
+    events::post(events::requestCompleted);
+
+    const JsonDocument document(response.body);
+    if (!document.isValid()) {
+        engine::log::warning("%s: the answer is no JSON", tag.c_str());
+        events::post(events::errorCode, engine::Value(kNotJson));
+        return kFailed;
+    }
+    const JsonValue reply = document.root();
+    if (!reply["ResultCode"].isNumber()) {
+        engine::log::warning("%s: the answer has no result code", tag.c_str());
+        return kFailed;
+    }
+    eventState = reply["EventState"].integer();
+    int code = reply["ResultCode"].integer();
+    if (code >= 10) {
+        engine::log::info("%s: result code %d", tag.c_str(), code);
+        logEvent("sv_result_code_%d", code);
+        return code;
+    }
+    if (!reply.has("ResultReference")) return code;
+
+    const auto take = [&code](int parsed) {
+        if (parsed != 0) code = parsed;
+    };
+    if (const JsonValue object = reply["ResponseObject"]; !object.isNull()) take(onParseResponseObject(object));
+    if (const JsonValue list = reply["ResponseList"]; list.isArray()) take(onParseResponseList(list));
+    return code;
+}
+
+void HttpData::finish(int code, int eventState) {
+    const Callback callback = callback_;
+    if (!callback) return;
+    if (!inspectionEventState(eventState)) return callback(eventState);
+    if (!inspectionResultCode(code)) return;
+    if (code == kWithheld) return ServerManager::getInstance()->onWithheld(code);
+    callback(code);
+}
+
+bool HttpData::inspectionEventState(int eventState) {
+    if (getExceptionEventState()) return true;
+    if (eventState == kEmergency) {
+        events::post(events::emergencyNotice);
+        return false;
+    }
+    if (eventState == kUnavailable) {
+        GameController::getInstance()->setConnectionState(connection::kServerOff);
+        TransferScene::handOver(SceneType::Maintenance);
+        return false;
+    }
+    return true;
+}
+
+bool HttpData::inspectionResultCode(int code) {
+    if (code != kTakenOver && code != kBlocked) return true;
+    if (transferDone_) return false;
+    transferDone_ = true;
+    GameController::getInstance()->setConnectionState(code == kTakenOver ? connection::kTakenOver
+                                                                         : connection::kBlocked);
+    TransferScene::handOver(SceneType::Maintenance);
+    return false;
+}
+
+// --- the factory ---------------------------------------------------------------------------------------------------
+
+namespace {
+
+class HttpNone : public HttpData {
+public:
+    void requestData(const engine::ValueMap&) override {}
+    int onParseResponseList(const JsonValue&) override { return 0; }
+    int onParseResponseObject(const JsonValue&) override { return 0; }
+};
+
+std::map<int, HttpFactory::Maker>& makers() {
+    static std::map<int, HttpFactory::Maker> byKind;
+    return byKind;
+}
+
+}  // namespace
+
+void HttpFactory::registerMaker(Request::Type kind, Maker maker) { makers()[kind] = std::move(maker); }
+
+HttpData* HttpFactory::create(Request::Type kind) {
+    const auto maker = makers().find(kind);
+    if (maker != makers().end()) return maker->second();
+    static auto* none = new HttpNone();
+    return none;
+}
+
+}  // namespace GameServer

@@ -1,0 +1,101 @@
+#include "start/Game.h"
+
+#include "app/AudioManager.h"
+#include "app/Constants.h"
+#include "app/Events.h"
+#include "app/GameController.h"
+#include "app/Links.h"
+#include "app/LocalDataController.h"
+#include "app/SettingKeys.h"
+#include "app/TimeManager.h"
+#include "app/TransferScene.h"
+#include "data/ScoreData.h"
+#include "data/ServerTime.h"
+#include "engine/app/Director.h"
+#include "engine/files/Configuration.h"
+#include "engine/files/Files.h"
+#include "engine/files/Settings.h"
+#include "engine/platform/PlugIns.h"
+#include "net/ServerManager.h"
+#include "platform/Accounts.h"
+#include "platform/Facebook.h"
+#include "platform/LogManager.h"
+#include "start/ArrivalScene.h"
+#include "start/InitalizeDataScene.h"
+#include "start/LoginScene.h"
+#include "start/MaintenanceScene.h"
+#include "start/Steps.h"
+#include "tables/Register.h"
+#include "ui/UIManager.h"
+
+engine::ApplicationDelegate* createGame() { return new Game(); }
+
+// Lower parts reach higher ones only through what is named here.
+void Game::registerParts() {
+    registerTables();
+    registerAccounts();
+    serverTime::setClock([] { return TimeManager::getInstance()->getTimeStamp(); });
+    DB::ScoreData::setClosingTest([] { return GameController::getInstance()->isClosing(); });
+    Links::get().sendLog = [](int kind, int category, int item, int value) {
+        LogManager::getInstance()->sendLog(kind, category, item, value);
+    };
+    ServerManager::getInstance()->setWithheldListener([](int) {
+        // A step of the start waits for an answer that will not come.
+        const SceneType scene = GameController::getInstance()->getSceneType();
+        if (scene == SceneType::Login || scene == SceneType::DataInit) endStartWithoutServer();
+    });
+    UIManager::getInstance();
+
+    TransferScene::setMaker(SceneType::Login, [] { return LoginScene::createScene(); });
+    TransferScene::setMaker(SceneType::DataInit, [] { return InitalizeDataScene::createScene(); });
+    TransferScene::setMaker(SceneType::Maintenance, [] { return MaintenanceScene::createScene(); });
+    TransferScene::setMaker(SceneType::Prologue, [] { return ArrivalScene::createScene(); });
+    TransferScene::setMaker(SceneType::Stage, [] { return ArrivalScene::createScene(); });
+}
+
+bool Game::applicationDidFinishLaunching() {
+    auto& director = engine::Director::instance();
+    registerParts();
+    engine::configuration::load("config/config.plist");
+    if (!director.hasView()) director.createView("Orrin", DESIGN_SIZE);
+    director.setShowsFrameStatistics(engine::settings::getBool(setting::kDisplayFps));
+    director.setFrameInterval(1.0f / 60);
+    director.setContentScaleFactor(engine::configuration::get("content.scale.factor").asFloat());
+
+    const engine::Size frame = director.frameSize();
+    const float aspect =
+        frame.width < frame.height ? frame.height / frame.width : frame.width / frame.height;
+    // Taller screens show more height, wider ones more width.
+    director.setDesign(DESIGN_SIZE, aspect < 16.0f / 9.0f ? engine::Director::Fit::FixedHeight
+                                                          : engine::Director::Fit::FixedWidth);
+    director.setKeepScreenOn(engine::configuration::get("keep.screen.on").asBool());
+    engine::files::setSearchPaths({"config", "data", "shader", "res", "sound"});
+    initPlugin();
+    LocalDataController::getInstance()->initalizeLocalData();
+    director.replaceScene(LoginScene::createScene());
+    return true;
+}
+
+void Game::initPlugin() {
+    const std::string text = engine::files::readText("config/sdkbox.dat");
+    if (text.empty()) engine::Director::instance().end();
+    const std::vector<uint8_t> decoded = engine::files::decodeBase64(text);
+    engine::plugins::configure(std::string(decoded.begin(), decoded.end()));
+    External::Facebook::FBAnalyticsController::getInstance();
+}
+
+void Game::applicationDidEnterBackground() {
+    engine::Director::instance().stopLoop();
+    AudioManager::getInstance()->pause();
+    engine::settings::flush();
+    events::post(events::appBackground);
+}
+
+void Game::applicationWillEnterForeground() {
+    events::post(events::appForeground);
+    if (const auto& returned = Links::get().enterForeground) returned();
+    if (!TimeManager::getInstance()->isSameAsDateOfGamePlay()) events::post(events::changeGamePlayDate);
+    events::post(events::onEnterForeground);
+    engine::Director::instance().startLoop();
+    AudioManager::getInstance()->resume();
+}

@@ -1,0 +1,20 @@
+#include "start/LanguageComponent.h"
+
+#include "app/LanguageManager.h"
+#include "start/LanguagePopups.h"
+
+void LanguageComponent::onAdd() {
+    Component::onAdd();
+    start();
+}
+
+void LanguageComponent::start() {
+    if (LanguageManager::getInstance()->initalizeLanguage()) return delegate_->nextStep(ReadyDelegate::CompanyLogo);
+    auto* popup = PopupLanguageFirst::create();
+    if (!popup) return delegate_->nextStep(ReadyDelegate::CompanyLogo);
+    owner()->addChild(popup);
+    popup->setButtonEvent([this, popup] {
+        delegate_->nextStep(ReadyDelegate::CompanyLogo);
+        popup->closePopup();
+    });
+}

@@ -1,0 +1,75 @@
+#include "start/LoadGameData.h"
+
+#include "app/GameController.h"
+#include "data/Database.h"
+#include "debug/FileLogger.h"
+#include "engine/app/Scheduler.h"
+#include "engine/app/TaskPool.h"
+#include "engine/base/Text.h"
+#include "start/LoadingLayer.h"
+#include "ui/Labels.h"
+
+namespace tasks = engine::tasks;
+
+void LoadGameData::setLoadingLayer(LoadingLayer* layer) { loadingLayer_ = layer; }
+
+void LoadGameData::load() {
+    FileLogger::getInstance()->writeLog("\n> Load GameData.");
+    if (!loadingLayer_) return;
+    loadingLayer_->onStart();
+    makeLocalDatabase();
+}
+
+void LoadGameData::makeLocalDatabase() {
+    if (copyDatabaseFile("gamedata.db") && copyDatabaseFile("userdata.db")) initializeDatabase();
+    else fail();
+}
+
+bool LoadGameData::copyDatabaseFile(const std::string& name) { return DB::copyShippedDatabase(name); }
+
+void LoadGameData::initializeDatabase() {
+    // The component stays alive until the worker is done with it, even when its scene goes.
+    tasks::enqueue(
+        tasks::Queue::Io, [this] { DB::DataHelper::getInstance()->initialize(this); },
+        [self = engine::Ref<LoadGameData>(this)](bool failed) {
+            if (!self->owner()) return;
+            if (failed) return self->fail();
+            self->preloadGameData();
+            self->loadSoundResource();
+        });
+}
+
+void LoadGameData::preloadGameData() { GameController::getInstance()->loadAllGameData(); }
+
+void LoadGameData::loadSoundResource() {
+    tasks::enqueue(
+        tasks::Queue::Io, [this] { AudioManager::getInstance()->preload(static_cast<AudioListener*>(this)); },
+        [self = engine::Ref<LoadGameData>(this)](bool) {
+            if (self->owner()) self->loadAtlasResource();
+        });
+}
+
+void LoadGameData::loadAtlasResource() {
+    AtlasManager::getInstance()->preload(this);
+    end();
+}
+
+void LoadGameData::end() { delegate_->complete(InitCompleteDelegate::UserData); }
+
+void LoadGameData::fail() { endStart(directText("ui_0107_09")); }
+
+void LoadGameData::downloadDatabase() { DownloadManager::getInstance()->updateAssets(this); }
+
+void LoadGameData::onDownloadProgress(float percent) {
+    if (loadingLayer_) loadingLayer_->onProgress(percent);
+}
+
+void LoadGameData::setProgress(const char* pattern, int percent) {
+    const auto layer = loadingLayer_.get();
+    if (layer) layer->setMessage(engine::fill(pattern, percent));
+}
+
+// The two that a worker calls show nothing, so they need not cross to the main thread.
+void LoadGameData::onDataHelperProgress(int) {}
+void LoadGameData::onAudioProgress(int) {}
+void LoadGameData::onAtlasProgress(int percent) { setProgress("> Loading Img Resource...%d%%", percent); }

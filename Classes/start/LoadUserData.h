@@ -1,0 +1,24 @@
+#pragma once
+
+#include "engine/scene/Component.h"
+#include "net/ServerManager.h"
+#include "start/Steps.h"
+
+// Brings the player's state from the server into the tables: ends a stage play that the last run left
+// open, then asks for one thing after another.
+class LoadUserData : public engine::Component {
+public:
+    static LoadUserData* create() { return engine::create<LoadUserData>(); }
+    void setDelegate(InitCompleteDelegate* delegate) { delegate_ = delegate; }
+
+    void load();
+    void getRankEvents();  // the rankings' own, shorter chain
+
+private:
+    void syncUserGamePlay();
+    void syncUserData();
+    void ask(const GameServer::Request::Type* chain, std::size_t length, std::size_t step);
+    void end();
+
+    InitCompleteDelegate* delegate_ = nullptr;
+};

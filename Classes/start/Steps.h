@@ -1,0 +1,43 @@
+#pragma once
+
+#include <string>
+
+// The road from the first picture to the stage: the login scene walks five steps, the data scene four.
+
+// Told by each step of the login scene which one comes next.
+class ReadyDelegate {
+public:
+    enum SceneStep {
+        Quit = -1,
+        Language = 1,
+        CompanyLogo = 2,
+        Splash = 3,
+        Login = 4,
+        Terms = 5,
+        GoOn = 6,
+        GoOnToo = 7,
+    };
+    virtual ~ReadyDelegate() = default;
+    virtual void nextStep(SceneStep step) = 0;
+};
+
+// Told by the workers of the data scene which step may begin.
+class InitCompleteDelegate {
+public:
+    enum InitStep { GameData = 0, UserData = 1, Notices = 2, Finish = 3 };
+    virtual ~InitCompleteDelegate() = default;
+    virtual void complete(InitStep step) = 0;
+};
+
+// Told whether the account's login went through.
+class UserLoginDelegate {
+public:
+    virtual ~UserLoginDelegate() = default;
+    virtual void login(bool succeeded) = 0;
+};
+
+// The start cannot go on: tells the player why in the device's message box and ends the application three
+// seconds later. Only the first reason is told.
+void endStart(const std::string& reason);
+// The usual reason: the server cannot be reached.
+void endStartWithoutServer();

@@ -1,0 +1,4 @@
+#pragma once
+
+// Names the maker of every table; called once at launch.
+void registerTables();

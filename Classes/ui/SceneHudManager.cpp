@@ -1,0 +1,97 @@
+#include "ui/SceneHudManager.h"
+
+#include <algorithm>
+
+#include "engine/app/Director.h"
+
+namespace {
+
+SceneHudManager* instance = nullptr;
+
+}  // namespace
+
+SceneHudManager* SceneHudManager::getInstance() {
+    if (!instance) instance = new SceneHudManager();
+    return instance;
+}
+
+void SceneHudManager::deleteInstance() {
+    delete instance;
+    instance = nullptr;
+}
+
+void SceneHudManager::initalize() {
+    screen_ = nullptr;
+    huds_.clear();
+}
+
+void SceneHudManager::setupHud(engine::Layer* screen) { screen_ = screen; }
+
+engine::Layer* SceneHudManager::getScreen() const {
+    // A screen without a parent has gone with its scene.
+    engine::Layer* screen = screen_.get();
+    return screen && screen->parent() ? screen : nullptr;
+}
+
+void SceneHudManager::forgetGone() {
+    std::erase_if(huds_, [](const auto& hud) { return !hud || !hud->parent(); });
+}
+
+void SceneHudManager::addHud(engine::Node* node, DepthType depth, int z) {
+    engine::Layer* screen = getScreen();
+    if (!screen || !node) return;
+    forgetGone();
+    const int order = depth + static_cast<int>(huds_.size()) + z;
+    huds_.push_back(node);
+    screen->addChild(node, order);
+}
+
+void SceneHudManager::addChild(engine::Node* node, DepthType depth) {
+    addChild(node, depth == Own ? 0 : static_cast<int>(depth));
+}
+
+void SceneHudManager::addChild(engine::Node* node, int z) {
+    engine::Layer* screen = getScreen();
+    if (!screen || !node) return;
+    if (z == 0) screen->addChild(node);
+    else screen->addChild(node, z);
+}
+
+void SceneHudManager::removeHud(std::string_view name) {
+    if (!getScreen() || name.empty()) return;
+    forgetGone();
+    const auto hud = std::find_if(huds_.begin(), huds_.end(), [&](const auto& h) { return h->name() == name; });
+    if (hud != huds_.end()) removeHud(hud->get());
+}
+
+void SceneHudManager::removeHud(engine::Node* node) {
+    const auto hud = std::find_if(huds_.begin(), huds_.end(), [&](const auto& h) { return h.get() == node; });
+    if (!getScreen() || hud == huds_.end()) return;
+    huds_.erase(hud);
+    if (node) node->removeFromParent();
+}
+
+void SceneHudManager::removeAllHud() {
+    if (!getScreen()) return;
+    const auto huds = std::move(huds_);
+    huds_.clear();
+    for (const auto& hud : huds)
+        if (hud) hud->removeFromParent();
+}
+
+engine::Node* SceneHudManager::getHud(std::string_view name) const {
+    if (name.empty()) return nullptr;
+    const auto hud = std::find_if(huds_.rbegin(), huds_.rend(),
+                                  [&](const auto& h) { return h && h->parent() && h->name() == name; });
+    return hud == huds_.rend() ? nullptr : hud->get();
+}
+
+engine::Node* SceneHudManager::getChild(std::string_view name) const {
+    engine::Layer* screen = getScreen();
+    return screen ? screen->childByName(name) : nullptr;
+}
+
+engine::Size SceneHudManager::getPlayGameHudSize() const {
+    engine::Layer* screen = getScreen();
+    return screen ? screen->size() : engine::Director::instance().windowSize();
+}

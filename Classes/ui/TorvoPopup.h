@@ -1,0 +1,58 @@
+#pragma once
+
+#include <functional>
+#include <string>
+
+#include "engine/ui/Widgets.h"
+
+class AtlasComponent;
+
+// The base of every popup: a dimmed screen with a dialog on it, built from a layout file ("root" is the
+// dim panel, "area" the dialog, "bg" its backdrop). It announces itself to the stack of popups, opens
+// with an animation, and closes when the player taps beside the dialog, unless that is switched off.
+class TorvoPopup : public engine::Layer {
+public:
+    enum OnShowType : short { Normal = 0, Drop = 1, InOut = 2 };
+
+    static TorvoPopup* create() { return engine::create<TorvoPopup>(); }
+    bool init() override;
+    void onEnter() override;
+    void onExit() override;
+
+    // At the design size, in the middle of the screen; with no parent, or itself, it is added later. Null,
+    // and nothing added, without a layout.
+    virtual engine::Node* createPopup(const std::string& file, engine::Node* parent, int z);
+    // At the size of the HUD screen and on it; z 0 = among the popups.
+    virtual engine::Node* createPopupToScene(const std::string& file, int z);
+    virtual void setPopupContentSize(engine::Size size);
+
+    void show(int type);
+    void closePopup();
+    void onExitEvent(std::function<void()> callback) { onExitEvent_ = std::move(callback); }
+    void setPanelOpacity(float alpha);  // 0 to 1
+    // Whether a tap beside the dialog closes it.
+    void enabledScreenClose(bool enabled) { screenClose_ = enabled; }
+
+protected:
+    void showNormal();
+    void showDrop();
+    void showInOut();
+    void addPopup();
+    void setComponent();
+    void setWidget();
+    void setBackgroundTouchEvent();
+    AtlasComponent* atlas() const;
+
+    engine::Node* layout_ = nullptr;
+    engine::Panel* root_ = nullptr;
+    engine::Node* area_ = nullptr;
+    engine::Widget* background_ = nullptr;
+
+private:
+    engine::Node* build(const std::string& file);
+
+    bool closing_ = false;
+    bool shown_ = false;
+    bool screenClose_ = false;
+    std::function<void()> onExitEvent_;
+};
