@@ -95,10 +95,12 @@ bool AtlasManager::init() {
     return true;
 }
 
-// --- holding -------------------------------------------------------------------------------------------------
+// --- holding
+// -------------------------------------------------------------------------------------------------
 
 void AtlasManager::addAtlas(std::string_view sheet) {
-    const auto held = std::find_if(sheets_.begin(), sheets_.end(), [&](auto& h) { return h.name == sheet; });
+    const auto held =
+        std::find_if(sheets_.begin(), sheets_.end(), [&](auto& h) { return h.name == sheet; });
     if (held != sheets_.end()) {
         ++held->users;
         return;
@@ -108,7 +110,8 @@ void AtlasManager::addAtlas(std::string_view sheet) {
 }
 
 void AtlasManager::addSpriteFrame(std::string_view image) {
-    const auto held = std::find_if(frames_.begin(), frames_.end(), [&](auto& h) { return h.name == image; });
+    const auto held =
+        std::find_if(frames_.begin(), frames_.end(), [&](auto& h) { return h.name == image; });
     if (held != frames_.end()) {
         ++held->users;
         return;
@@ -119,7 +122,8 @@ void AtlasManager::addSpriteFrame(std::string_view image) {
 }
 
 void AtlasManager::removeAtlas(std::string_view sheet) {
-    const auto held = std::find_if(sheets_.begin(), sheets_.end(), [&](auto& h) { return h.name == sheet; });
+    const auto held =
+        std::find_if(sheets_.begin(), sheets_.end(), [&](auto& h) { return h.name == sheet; });
     if (held == sheets_.end() || --held->users > 0) return;
     const std::string name = std::move(held->name);
     sheets_.erase(held);
@@ -128,7 +132,8 @@ void AtlasManager::removeAtlas(std::string_view sheet) {
 }
 
 void AtlasManager::removeSpriteFrame(std::string_view image) {
-    const auto held = std::find_if(frames_.begin(), frames_.end(), [&](auto& h) { return h.name == image; });
+    const auto held =
+        std::find_if(frames_.begin(), frames_.end(), [&](auto& h) { return h.name == image; });
     if (held == frames_.end() || --held->users > 0) return;
     const std::string name = std::move(held->name);
     frames_.erase(held);
@@ -151,7 +156,8 @@ void AtlasManager::clearResource() {
     clearSpriteFrame();
 }
 
-// --- the common pictures -----------------------------------------------------------------------------------------
+// --- the common pictures
+// -----------------------------------------------------------------------------------------
 
 void AtlasManager::preload(AtlasListener* listener) {
     total_ = loaded_ = 0;
@@ -183,7 +189,8 @@ void AtlasManager::load() {
     }
 }
 
-// --- pictures by code ------------------------------------------------------------------------------------------------
+// --- pictures by code
+// ------------------------------------------------------------------------------------------------
 
 void AtlasManager::setResource(engine::ImageView* view, const std::string& frame) {
     if (view && !frame.empty()) view->load(frame, engine::PictureKind::Frame);
@@ -216,12 +223,15 @@ void AtlasManager::setButtonTexture(engine::Button* button, int style, bool keep
 
 std::string AtlasManager::getElementPath(int attack, int defence) const {
     const auto word = [](int element) {
-        return element == 0 ? "normal" : element == 2 ? "physical" : element == 4 ? "magical" : nullptr;
+        return element == 0   ? "normal"
+               : element == 2 ? "physical"
+               : element == 4 ? "magical"
+                              : nullptr;
     };
     const char *first = word(attack), *second = word(defence);
     if (!first || !second) return "res/local/sprite/common/blank.png";
-    return std::string("res/dev/ui/common/icon/img/icon_type_") + first + (first == second ? "" : second) +
-           ".png";
+    return std::string("res/dev/ui/common/icon/img/icon_type_") + first +
+           (first == second ? "" : second) + ".png";
 }
 
 std::string AtlasManager::getSkillRangePath(int type) const {

@@ -19,9 +19,9 @@ public:
     virtual void onAtlasProgress(int percent) = 0;
 };
 
-// Keeps pictures loaded exactly as long as somebody needs them: sheets (".plist") and single images are
-// counted by name. Screens hold theirs through an AtlasComponent. Also knows the pictures that go with
-// codes: button styles, elements, ranges, item backgrounds.
+// Keeps pictures loaded exactly as long as somebody needs them: sheets (".plist") and single images
+// are counted by name. Screens hold theirs through an AtlasComponent. Also knows the pictures that
+// go with codes: button styles, elements, ranges, item backgrounds.
 class AtlasManager {
 public:
     static AtlasManager* getInstance();

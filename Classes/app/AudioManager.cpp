@@ -18,9 +18,11 @@ AudioManager* AudioManager::getInstance() {
 }
 
 AudioManager::AudioManager()
-    : bgmOn_(settings::getBool(setting::kMusic, true)), seOn_(settings::getBool(setting::kSound, true)) {}
+    : bgmOn_(settings::getBool(setting::kMusic, true)),
+      seOn_(settings::getBool(setting::kSound, true)) {}
 
-// --- playing -----------------------------------------------------------------------------------------------
+// --- playing
+// -----------------------------------------------------------------------------------------------
 
 void AudioManager::playBGM(const std::string& id, bool loop) {
     if (!bgmOn_) return;
@@ -32,7 +34,9 @@ void AudioManager::playBGM(const std::string& id, bool loop) {
     audio::onFinish(bgm_, [this](int finished, const std::string&) { onFinished(finished); });
 }
 
-void AudioManager::stopBGM() { audio::stop(bgm_); }
+void AudioManager::stopBGM() {
+    audio::stop(bgm_);
+}
 
 void AudioManager::playSe(const std::string& id) {
     if (!seOn_) return;
@@ -55,24 +59,35 @@ void AudioManager::onFinished(int finished) {
     bgm_ = -1;
 }
 
-void AudioManager::pause() { audio::pauseAll(); }
-void AudioManager::resume() { audio::resumeAll(); }
+void AudioManager::pause() {
+    audio::pauseAll();
+}
+void AudioManager::resume() {
+    audio::resumeAll();
+}
 
-// --- switches and volumes -----------------------------------------------------------------------------------
+// --- switches and volumes
+// -----------------------------------------------------------------------------------
 
-bool AudioManager::getSoundOnOff(int type) const { return type == BGM ? bgmOn_ : type == SE && seOn_; }
+bool AudioManager::getSoundOnOff(int type) const {
+    return type == BGM ? bgmOn_ : type == SE && seOn_;
+}
 
 void AudioManager::setSoundOnOff(int type, bool on) {
-    if (type == BGM) setBGMOnOff(on);
-    else if (type == SE) setSEOnOff(on);
+    if (type == BGM)
+        setBGMOnOff(on);
+    else if (type == SE)
+        setSEOnOff(on);
 }
 
 void AudioManager::setBGMOnOff(bool on) {
     bgmOn_ = on;
     settings::setBool(setting::kMusic, on);
     settings::flush();
-    if (on) events::post(events::startBgm);
-    else stopBGM();
+    if (on)
+        events::post(events::startBgm);
+    else
+        stopBGM();
 }
 
 void AudioManager::setSEOnOff(bool on) {
@@ -86,8 +101,10 @@ float AudioManager::getVolume(int type) const {
 }
 
 void AudioManager::setVolume(int type, float volume) {
-    if (type == BGM) setBGMVolume(volume);
-    else if (type == SE) setSEVolume(volume);
+    if (type == BGM)
+        setBGMVolume(volume);
+    else if (type == SE)
+        setSEVolume(volume);
 }
 
 void AudioManager::setBGMVolume(float volume) {
@@ -112,7 +129,8 @@ void AudioManager::saveParams() {
     settings::flush();
 }
 
-// --- the list of sounds ----------------------------------------------------------------------------------------
+// --- the list of sounds
+// ----------------------------------------------------------------------------------------
 
 void AudioManager::loadTable() {
     if (table_.empty()) table_ = engine::files::readPlist("sound/sound.plist");
@@ -162,7 +180,8 @@ std::string AudioManager::getPath(const std::string& key) const {
     return value == table_.end() ? "" : value->second.asString();
 }
 
-// --- the fade ------------------------------------------------------------------------------------------------------
+// --- the fade
+// ------------------------------------------------------------------------------------------------------
 
 MusicFade* MusicFade::create(float seconds, float volume, bool flag) {
     auto* fade = new MusicFade();
@@ -173,6 +192,10 @@ MusicFade* MusicFade::create(float seconds, float volume, bool flag) {
     return fade;
 }
 
-void MusicFade::update(float t) { AudioManager::getInstance()->setVolume(AudioManager::BGM, volume_ * t); }
+void MusicFade::update(float t) {
+    AudioManager::getInstance()->setVolume(AudioManager::BGM, volume_ * t);
+}
 
-engine::Action* MusicFade::clone() const { return create(duration_, volume_, flag_); }
+engine::Action* MusicFade::clone() const {
+    return create(duration_, volume_, flag_);
+}

@@ -13,12 +13,15 @@ AuthController* AuthController::getInstance() {
 
 const AuthController::Route* AuthController::route(int type) const {
     // Play services are asked for as 1 and stored as 2.
-    if (type == static_cast<int>(AuthType::PlayServicesAsked)) type = static_cast<int>(AuthType::PlayServices);
+    if (type == static_cast<int>(AuthType::PlayServicesAsked))
+        type = static_cast<int>(AuthType::PlayServices);
     const auto found = routes_.find(static_cast<AuthType>(type));
     return found == routes_.end() ? nullptr : &found->second;
 }
 
-int AuthController::getAuthType() const { return engine::settings::getInt(setting::kAuthType); }
+int AuthController::getAuthType() const {
+    return engine::settings::getInt(setting::kAuthType);
+}
 
 void AuthController::setAuthType(int type) {
     engine::settings::setInt(setting::kAuthType, type);
@@ -34,7 +37,9 @@ std::string AuthController::userIdOf(AuthType type) const {
     return way ? way->userId() : "";
 }
 
-std::string AuthController::getUserID() const { return userIdOf(static_cast<AuthType>(getAuthType())); }
+std::string AuthController::getUserID() const {
+    return userIdOf(static_cast<AuthType>(getAuthType()));
+}
 
 bool AuthController::isLoggedIn() const {
     const Route* way = route(getAuthType());
@@ -59,4 +64,6 @@ void AuthController::logOut() {
         {engine::actions::delay(0.5f), engine::actions::call([this] { onExit(); })}));
 }
 
-void AuthController::onExit() { GameController::getInstance()->closeApplication(); }
+void AuthController::onExit() {
+    GameController::getInstance()->closeApplication();
+}

@@ -40,14 +40,16 @@ void CallBackManager::closeApp() {
 }
 
 int CallBackManager::callbackData(DB::UnitData::Type type, const std::string& operation,
-                                  const engine::ValueMap& parameters, const ValueMapHandler& callback) {
+                                  const engine::ValueMap& parameters,
+                                  const ValueMapHandler& callback) {
     if (GameController::getInstance()->isClosing()) return count_;
     DB::table(type)->callbackData(operation, parameters, callback);
     return ++count_;
 }
 
 int CallBackManager::callbackList(DB::UnitData::Type type, const std::string& operation,
-                                  const engine::ValueMap& parameters, const ValueMapVectorHaldler& callback) {
+                                  const engine::ValueMap& parameters,
+                                  const ValueMapVectorHaldler& callback) {
     if (GameController::getInstance()->isClosing()) return count_;
     DB::table(type)->callbackList(operation, parameters, callback);
     return ++count_;

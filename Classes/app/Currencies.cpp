@@ -6,8 +6,8 @@
 #include "data/DataHelper.h"
 #include "data/ScoreData.h"
 
-// The player's four currencies. Coins and dungeon keys have a second count, of what was gained in play
-// since the last report to the server.
+// The player's four currencies. Coins and dungeon keys have a second count, of what was gained in
+// play since the last report to the server.
 
 namespace {
 
@@ -46,7 +46,8 @@ void reportWork(int goal, const BigInteger& amount) {
 
 }  // namespace
 
-// --- coins -----------------------------------------------------------------------------------------------
+// --- coins
+// -----------------------------------------------------------------------------------------------
 
 void GameController::setCoin(const BigInteger& value) {
     coin_ = value;
@@ -67,8 +68,10 @@ void GameController::addPlainCoin(const BigInteger& amount) {
 }
 
 void GameController::subCoin(const BigInteger& amount) {
-    if (coin_ < amount) coin_ = 0;
-    else coin_ -= amount;
+    if (coin_ < amount)
+        coin_ = 0;
+    else
+        coin_ -= amount;
     saveCoin();
 }
 
@@ -89,9 +92,12 @@ void GameController::saveCoin() {
     save(property::kCoin, 0, playCoin_.to_string(), events::updateCoin);
 }
 
-// --- rubies --------------------------------------------------------------------------------------------------
+// --- rubies
+// --------------------------------------------------------------------------------------------------
 
-void GameController::setCash(int value) { cash_ = value; }
+void GameController::setCash(int value) {
+    cash_ = value;
+}
 
 void GameController::addCash(int amount, int logReason) {
     if (const auto& log = Links::get().sendLog; log && logReason != 0)
@@ -112,9 +118,12 @@ void GameController::loadCash() {
     events::post(events::updateGem);
 }
 
-void GameController::saveCash() { save(property::kRuby, cash_, "0", events::updateGem); }
+void GameController::saveCash() {
+    save(property::kRuby, cash_, "0", events::updateGem);
+}
 
-// --- dungeon keys -----------------------------------------------------------------------------------------------
+// --- dungeon keys
+// -----------------------------------------------------------------------------------------------
 
 void GameController::setDungeonKey(int value) {
     dungeonKey_ = value;
@@ -146,7 +155,8 @@ void GameController::saveDungeonKey() {
     save(property::kDungeonKey, playDungeonKey_, "0", events::updateKey);
 }
 
-// --- build stones ---------------------------------------------------------------------------------------------
+// --- build stones
+// ---------------------------------------------------------------------------------------------
 
 void GameController::setBuildStone(int value) {
     buildStone_ = value;
@@ -171,36 +181,51 @@ void GameController::saveBuildStone() {
     save(property::kBuildStone, buildStone_, "0", events::updateStone);
 }
 
-// --- by property id ------------------------------------------------------------------------------------------------
+// --- by property id
+// ------------------------------------------------------------------------------------------------
 
 void GameController::setProperty(int id, int value) {
     switch (id) {
-        case property::kCoin: return setCoin(value);
-        case property::kRuby: return setCash(value);
-        case property::kDungeonKey: return setDungeonKey(value);
-        case property::kBuildStone: return setBuildStone(value);
+        case property::kCoin:
+            return setCoin(value);
+        case property::kRuby:
+            return setCash(value);
+        case property::kDungeonKey:
+            return setDungeonKey(value);
+        case property::kBuildStone:
+            return setBuildStone(value);
     }
 }
 
 void GameController::setProperty(int id, const BigInteger& value) {
-    if (id == property::kCoin) setCoin(value);
-    else setProperty(id, value.to_number());
+    if (id == property::kCoin)
+        setCoin(value);
+    else
+        setProperty(id, value.to_number());
 }
 
-void GameController::setProperty(int id, const std::string& text) { setProperty(id, BigInteger(text)); }
+void GameController::setProperty(int id, const std::string& text) {
+    setProperty(id, BigInteger(text));
+}
 
 void GameController::addProperty(int id, int amount, int logReason) {
     switch (id) {
-        case property::kCoin: return addCoin(amount);
-        case property::kRuby: return addCash(amount, logReason);
-        case property::kDungeonKey: return addDungeonKey(amount);
-        case property::kBuildStone: return addBuildStone(amount);
+        case property::kCoin:
+            return addCoin(amount);
+        case property::kRuby:
+            return addCash(amount, logReason);
+        case property::kDungeonKey:
+            return addDungeonKey(amount);
+        case property::kBuildStone:
+            return addBuildStone(amount);
     }
 }
 
 void GameController::addProperty(int id, const BigInteger& amount, int logReason) {
-    if (id == property::kCoin) addCoin(amount);
-    else addProperty(id, amount.to_number(), logReason);
+    if (id == property::kCoin)
+        addCoin(amount);
+    else
+        addProperty(id, amount.to_number(), logReason);
 }
 
 void GameController::addProperty(int id, const std::string& text, int logReason) {
@@ -209,51 +234,73 @@ void GameController::addProperty(int id, const std::string& text, int logReason)
 
 void GameController::subProperty(int id, int amount) {
     switch (id) {
-        case property::kCoin: return subCoin(amount);
-        case property::kRuby: return subCash(amount);
-        case property::kDungeonKey: return subDungeonKey(amount);
-        case property::kBuildStone: return subBuildStone(amount);
+        case property::kCoin:
+            return subCoin(amount);
+        case property::kRuby:
+            return subCash(amount);
+        case property::kDungeonKey:
+            return subDungeonKey(amount);
+        case property::kBuildStone:
+            return subBuildStone(amount);
     }
 }
 
 void GameController::subProperty(int id, const BigInteger& amount) {
-    if (id == property::kCoin) subCoin(amount);
-    else subProperty(id, amount.to_number());
+    if (id == property::kCoin)
+        subCoin(amount);
+    else
+        subProperty(id, amount.to_number());
 }
 
 void GameController::resetProperty(int id) {
     switch (id) {
-        case property::kCoin: return resetCoin();
-        case property::kDungeonKey: return resetDungeonKey();
-        case property::kBuildStone: return resetBuildStone();
+        case property::kCoin:
+            return resetCoin();
+        case property::kDungeonKey:
+            return resetDungeonKey();
+        case property::kBuildStone:
+            return resetBuildStone();
     }
 }
 
 void GameController::loadProperty(int id) {
     switch (id) {
-        case property::kCoin: return loadCoin();
-        case property::kRuby: return loadCash();
-        case property::kDungeonKey: return loadDungeonKey();
-        case property::kBuildStone: return loadBuildStone();
+        case property::kCoin:
+            return loadCoin();
+        case property::kRuby:
+            return loadCash();
+        case property::kDungeonKey:
+            return loadDungeonKey();
+        case property::kBuildStone:
+            return loadBuildStone();
     }
 }
 
 void GameController::saveProperty(int id) {
     switch (id) {
-        case property::kCoin: return saveCoin();
-        case property::kRuby: return saveCash();
-        case property::kDungeonKey: return saveDungeonKey();
-        case property::kBuildStone: return saveBuildStone();
+        case property::kCoin:
+            return saveCoin();
+        case property::kRuby:
+            return saveCash();
+        case property::kDungeonKey:
+            return saveDungeonKey();
+        case property::kBuildStone:
+            return saveBuildStone();
     }
 }
 
 int GameController::getPropertyToInt(int id) const {
     switch (id) {
-        case property::kCoin: return coin_.to_number();
-        case property::kRuby: return cash_;
-        case property::kDungeonKey: return dungeonKey_;
-        case property::kBuildStone: return buildStone_;
-        default: return 0;
+        case property::kCoin:
+            return coin_.to_number();
+        case property::kRuby:
+            return cash_;
+        case property::kDungeonKey:
+            return dungeonKey_;
+        case property::kBuildStone:
+            return buildStone_;
+        default:
+            return 0;
     }
 }
 

@@ -40,7 +40,8 @@ std::map<int, std::string>& ErrorHelper::GetErrorMap() {
     return errors;
 }
 
-ErrorHelper::ErrorHelper(int code, std::string message) : code_(code), message_(std::move(message)) {
+ErrorHelper::ErrorHelper(int code, std::string message)
+    : code_(code), message_(std::move(message)) {
     GetErrorMap()[code_] = message_;
 }
 

@@ -14,7 +14,8 @@ std::unordered_map<std::string, LocaleTexts>& cache() {
 
 std::string pathOf(std::string_view format, std::string_view locale) {
     std::string path(format);
-    if (const auto place = path.find("%s"); place != std::string::npos) path.replace(place, 2, locale);
+    if (const auto place = path.find("%s"); place != std::string::npos)
+        path.replace(place, 2, locale);
     return path;
 }
 
@@ -32,11 +33,13 @@ const LocaleTexts& FinderLocaleManager::getFile(std::string_view pathFormat) con
 
     LocaleTexts& texts = file->second;
     const JsonDocument document(engine::files::readText(file->first));
-    if (!document.isObject()) engine::log::warning("%s: no texts could be read", file->first.c_str());
+    if (!document.isObject())
+        engine::log::warning("%s: no texts could be read", file->first.c_str());
     for (const auto& [id, text] : document.root().members())
         if (text.isText()) texts.texts_.emplace_back(id, text.text());
     texts.places_.reserve(texts.texts_.size());
-    for (std::size_t i = 0; i < texts.texts_.size(); ++i) texts.places_.emplace(texts.texts_[i].first, i);
+    for (std::size_t i = 0; i < texts.texts_.size(); ++i)
+        texts.places_.emplace(texts.texts_[i].first, i);
     return texts;
 }
 
@@ -45,16 +48,20 @@ std::string FinderLocaleManager::findString(const LocaleTexts& texts, std::strin
     return text ? *text : std::string(key);
 }
 
-std::string FinderLocaleManager::getString(std::string_view pathFormat, std::string_view key) const {
+std::string FinderLocaleManager::getString(std::string_view pathFormat,
+                                           std::string_view key) const {
     return findString(getFile(pathFormat), key);
 }
 
 std::string FinderLocaleManager::getServerCode(const std::string& category, int code) const {
     const std::string number = std::to_string(code);
-    return getString("data/%s_server_code.json", category.empty() ? number : category + "_" + number);
+    return getString("data/%s_server_code.json",
+                     category.empty() ? number : category + "_" + number);
 }
 
-void FinderLocaleManager::forget() { cache().clear(); }
+void FinderLocaleManager::forget() {
+    cache().clear();
+}
 
 std::string directText(std::string_view id) {
     return FinderLocaleManager().getString("data/%s_direct.json", id);

@@ -18,8 +18,8 @@ private:
     std::unordered_map<std::string_view, std::size_t> places_;
 };
 
-// Finds what the player reads: a text by its id, in the current language. A file is read once; an id
-// without a text shows as itself.
+// Finds what the player reads: a text by its id, in the current language. A file is read once; an
+// id without a text shows as itself.
 class FinderLocaleManager {
 public:
     // `pathFormat` holds "%s" for the language: "data/%s_direct.json".

@@ -2,7 +2,9 @@
 
 #include "app/GameController.h"
 
-GameComponent::~GameComponent() { dropListeners(); }
+GameComponent::~GameComponent() {
+    dropListeners();
+}
 
 void GameComponent::addComponentEventListener(engine::EventListener* listener) {
     listeners_.push_back(listener);

@@ -5,8 +5,8 @@
 #include "app/Events.h"
 #include "engine/scene/Component.h"
 
-// The base of the game's components: event listeners that it registers go when it is taken off its node,
-// so a part hears exactly as long as it is attached.
+// The base of the game's components: event listeners that it registers go when it is taken off its
+// node, so a part hears exactly as long as it is attached.
 class GameComponent : public engine::Component {
 public:
     ~GameComponent() override;

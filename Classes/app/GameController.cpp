@@ -33,7 +33,8 @@ bool GameController::init() {
     return true;
 }
 
-// --- whether the battle runs -------------------------------------------------------------------------
+// --- whether the battle runs
+// -------------------------------------------------------------------------
 
 void GameController::pause() {
     ++pauseCount_;
@@ -61,7 +62,8 @@ void GameController::closeApplication() {
     engine::Director::instance().end();
 }
 
-// --- speed and buffs -----------------------------------------------------------------------------------
+// --- speed and buffs
+// -----------------------------------------------------------------------------------
 
 void GameController::setSpeedRate(float rate) {
     speedRate_ = rate;
@@ -115,11 +117,16 @@ void GameController::saveBuff(int type) {
         ->callbackData("ChangeUserFunctionState", &change, [](void*) {});
 }
 
-// --- small state -------------------------------------------------------------------------------------------
+// --- small state
+// -------------------------------------------------------------------------------------------
 
-bool GameController::isStageMonster() const { return stageLayer_ && stageLayer_->isStageMonster(); }
+bool GameController::isStageMonster() const {
+    return stageLayer_ && stageLayer_->isStageMonster();
+}
 
-int GameController::getChallengeCount() const { return settings::getInt(setting::kChallengeCount); }
+int GameController::getChallengeCount() const {
+    return settings::getInt(setting::kChallengeCount);
+}
 
 void GameController::addChallengeCount(int n) {
     settings::setInt(setting::kChallengeCount, getChallengeCount() + n);
@@ -140,7 +147,9 @@ void GameController::setCurrentMode(const std::string& mode) {
     settings::flush();
 }
 
-void GameController::flushUserDefault() { settings::flush(); }
+void GameController::flushUserDefault() {
+    settings::flush();
+}
 
 void GameController::loadAllGameData() {
     if (loadCallback_) loadCallback_();

@@ -16,11 +16,11 @@ namespace engine {
 class Layer;
 }
 
-// The state of the running game: where it is, whether the battle runs and how fast, and what the player
-// owns. Almost every part reads or writes it.
+// The state of the running game: where it is, whether the battle runs and how fast, and what the
+// player owns. Almost every part reads or writes it.
 //
-// Pauses are counted: who calls `pause` calls `resume` once. Each change of a currency is stored and
-// announced; the server's balances are set without either. Main thread only.
+// Pauses are counted: who calls `pause` calls `resume` once. Each change of a currency is stored
+// and announced; the server's balances are set without either. Main thread only.
 class GameController {
 public:
     using GamePlayMode = ::GamePlayMode;
@@ -32,7 +32,8 @@ public:
     GameController& operator=(const GameController&) = delete;
     virtual ~GameController() = default;
 
-    // --- where the game is -----------------------------------------------------------------------------
+    // --- where the game is
+    // -----------------------------------------------------------------------------
     virtual GamePlayMode getGamePlayMode() const { return gamePlayMode_; }
     virtual void setGamePlayMode(GamePlayMode mode) { gamePlayMode_ = mode; }
     virtual PlayModeType getPlayModeType() const { return playModeType_; }
@@ -54,21 +55,25 @@ public:
     virtual int64_t getMaintainanceTime() const { return maintenanceTime_; }  // epoch seconds
     virtual void setMaintainanceTime(int64_t time) { maintenanceTime_ = time; }
 
-    // --- whether the battle runs -------------------------------------------------------------------------
+    // --- whether the battle runs
+    // -------------------------------------------------------------------------
     void pause();
     void resume();
     void resetPlayState();
     bool isPlaying() const { return flags_ & game_flag::kPlaying; }
     int getPauseCount() const { return pauseCount_; }
-    // Set once, right before the application ends; from then on nothing is tidied up or stored any more.
+    // Set once, right before the application ends; from then on nothing is tidied up or stored any
+    // more.
     void setClosing() { flags_ |= game_flag::kClosing; }
     bool isClosing() const { return flags_ & game_flag::kClosing; }
     // Pauses, marks the end and ends the application at the next frame.
     void closeApplication();
 
-    // --- speed and the three function buffs --------------------------------------------------------------
+    // --- speed and the three function buffs
+    // --------------------------------------------------------------
     float getSpeedRate() const {
-        if (playModeType_ == PlayModeType::Boss || playModeType_ == PlayModeType::Daily) return 2.0f;
+        if (playModeType_ == PlayModeType::Boss || playModeType_ == PlayModeType::Daily)
+            return 2.0f;
         if (gamePlayMode_ == GamePlayMode::Tutorial) return 2.0f;
         return buffState_ ? speedRate_ : 1.0f;
     }
@@ -80,11 +85,13 @@ public:
     void setBuffTime(int type, int seconds);
     bool getBuffOnOff(int type) const;
     void setBuffOnOff(int type, int state);
-    // {"FunctionType", "LimitTime", "FunctionState"} as the server tells it; what is missing changes nothing.
+    // {"FunctionType", "LimitTime", "FunctionState"} as the server tells it; what is missing
+    // changes nothing.
     void setBuff(const engine::ValueMap& buff);
     void saveBuff(int type);
 
-    // --- small state ----------------------------------------------------------------------------------------
+    // --- small state
+    // ----------------------------------------------------------------------------------------
     // Where collected goods fly to.
     engine::Vec2 coinTarget;
     int getBattleType() const { return battleType_; }
@@ -101,7 +108,8 @@ public:
     void loadGameMoneyData() {}
     void loadStageList() { stageList_.clear(); }
 
-    // --- currencies (app/Currencies.cpp) ------------------------------------------------------------------
+    // --- currencies (app/Currencies.cpp)
+    // ------------------------------------------------------------------
     const BigInteger& getCoin() const { return coin_; }
     const BigInteger& getPlayCoin() const { return playCoin_; }  // gained since the last report
     void setCoin(const BigInteger& value);

@@ -18,8 +18,8 @@ XMessage* GameMessage::getMessageByName(const std::string& name) const {
     return nullptr;
 }
 
-bool GameMessage::addObserver(const std::string& name, engine::Object* target, XMessage::Selector selector,
-                              engine::Object* content) {
+bool GameMessage::addObserver(const std::string& name, engine::Object* target,
+                              XMessage::Selector selector, engine::Object* content) {
     if (getMessageByName(name)) return false;
     auto* message = new XMessage(name, target, selector, content);
     message->autorelease();

@@ -27,7 +27,8 @@ private:
     engine::Object* content_;
 };
 
-// Named messages with at most one observer each, called directly. The rest of the game talks by events.
+// Named messages with at most one observer each, called directly. The rest of the game talks by
+// events.
 class GameMessage {
 public:
     static GameMessage* getInstance();
@@ -38,8 +39,9 @@ public:
                      engine::Object* content);
     bool postMessage(const std::string& name, engine::Object* argument);
     XMessage* getMessageByName(const std::string& name) const;
-    bool removeObserverByName(const std::string& name, engine::Object* target);  // null = any target
-    bool removeAllObservers(engine::Object* target);                              // the first one of the target
+    bool removeObserverByName(const std::string& name,
+                              engine::Object* target);  // null = any target
+    bool removeAllObservers(engine::Object* target);    // the first one of the target
 
 private:
     template <class Matches>

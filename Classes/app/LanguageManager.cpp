@@ -39,7 +39,9 @@ void LanguageManager::deleteInstance() {
     instance_ = nullptr;
 }
 
-void LanguageManager::loadLanguage() { language_ = engine::settings::getInt(setting::kSelectedLanguage); }
+void LanguageManager::loadLanguage() {
+    language_ = engine::settings::getInt(setting::kSelectedLanguage);
+}
 
 bool LanguageManager::initalizeLanguage() {
     if (engine::settings::getBool(setting::kInitLanguage)) {
@@ -59,7 +61,9 @@ void LanguageManager::setLanguage(int type) {
     events::post(events::reloadTip);
 }
 
-const char* LanguageManager::getStrLocale(int type) const { return language(type).locale; }
+const char* LanguageManager::getStrLocale(int type) const {
+    return language(type).locale;
+}
 
 std::string LanguageManager::getStrName(int type) const {
     const char* id = language(type).nameId;

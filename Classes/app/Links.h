@@ -4,8 +4,8 @@
 
 class BigInteger;
 
-// What the game's state asks of parts that are built upon it. The owner of each fills it in at launch;
-// an empty one does nothing.
+// What the game's state asks of parts that are built upon it. The owner of each fills it in at
+// launch; an empty one does nothing.
 struct Links {
     // A quest or achievement that counts this has come further.
     std::function<void(int goal, const BigInteger& amount)> questWork;

@@ -18,49 +18,45 @@ struct Default {
 };
 
 constexpr Default kDefaults[] = {
-    {setting::kDisplayFps, false},
-    {setting::kTutorialComplete, false},
-    {setting::kCommitEndUserPlay, false},
-    {setting::kAuthType, 0},
-    {setting::kEcomodeInitState, false},
-    {setting::kEcomodeState, false},
-    {setting::kInitNoticeData, false},
-    {setting::kLatestPlayedMode, "default.info"},
-    {setting::kChallengeCount, 0},
-    {setting::kLoadSoundFile, false},
-    {setting::kLeastPlayDate, "0"},
-    {setting::kChangeNicknameCooltime, 0},
-    {setting::kInitWarpData, false},
-    {setting::kWarpCount, 1},
-    {setting::kWarpCooltime, 0},
-    {setting::kDebugHolyMode, false},
-    {setting::kPlayTargetId, 0},
-    {setting::kNormalMobCount, 0},
-    {setting::kEliteMobCount, 0},
-    {setting::kStageBossCount, 0},
-    {setting::kBossModeBossCount, 0},
-    {setting::kBossModeEliteCount, 0},
-    {setting::kUserPlayMaxDamage, "0"},
-    {setting::kPlayBeginStage, 1},
-    {setting::kPlayRecentZone, 1},
-    {setting::kPlayRecentStage, 1},
+    {setting::kDisplayFps, false},        {setting::kTutorialComplete, false},
+    {setting::kCommitEndUserPlay, false}, {setting::kAuthType, 0},
+    {setting::kEcomodeInitState, false},  {setting::kEcomodeState, false},
+    {setting::kInitNoticeData, false},    {setting::kLatestPlayedMode, "default.info"},
+    {setting::kChallengeCount, 0},        {setting::kLoadSoundFile, false},
+    {setting::kLeastPlayDate, "0"},       {setting::kChangeNicknameCooltime, 0},
+    {setting::kInitWarpData, false},      {setting::kWarpCount, 1},
+    {setting::kWarpCooltime, 0},          {setting::kDebugHolyMode, false},
+    {setting::kPlayTargetId, 0},          {setting::kNormalMobCount, 0},
+    {setting::kEliteMobCount, 0},         {setting::kStageBossCount, 0},
+    {setting::kBossModeBossCount, 0},     {setting::kBossModeEliteCount, 0},
+    {setting::kUserPlayMaxDamage, "0"},   {setting::kPlayBeginStage, 1},
+    {setting::kPlayRecentZone, 1},        {setting::kPlayRecentStage, 1},
 };
 
 void write(const char* key, const std::variant<bool, int, const char*>& value) {
-    if (const bool* yes = std::get_if<bool>(&value)) settings::setBool(key, *yes);
-    else if (const int* number = std::get_if<int>(&value)) settings::setInt(key, *number);
-    else settings::setText(key, std::get<const char*>(value));
+    if (const bool* yes = std::get_if<bool>(&value))
+        settings::setBool(key, *yes);
+    else if (const int* number = std::get_if<int>(&value))
+        settings::setInt(key, *number);
+    else
+        settings::setText(key, std::get<const char*>(value));
 }
 
 constexpr int kWeekdays = 7;
 
-std::string formationKey(int weekday) { return engine::format(setting::kSavedDailyFormation, weekday); }
-std::string dungeonKey(int weekday) { return engine::format(setting::kDailyDungeon, weekday); }
+std::string formationKey(int weekday) {
+    return engine::format(setting::kSavedDailyFormation, weekday);
+}
+std::string dungeonKey(int weekday) {
+    return engine::format(setting::kDailyDungeon, weekday);
+}
 
-// Calls with the key of the side notice that each content row can show. Empty until the tables are loaded.
+// Calls with the key of the side notice that each content row can show. Empty until the tables are
+// loaded.
 template <class Call>
 void forEachSideNotice(Call call) {
-    for (void* row : DB::table(DB::UnitData::Type::GameContentData)->getList("GetGameContentDataList", nullptr)) {
+    for (void* row : DB::table(DB::UnitData::Type::GameContentData)
+                         ->getList("GetGameContentDataList", nullptr)) {
         const auto* content = static_cast<const DB::TGameContentData*>(row);
         call(engine::format(setting::kSideNoticeSaved, content->Zone, content->Stage));
     }
@@ -68,8 +64,9 @@ void forEachSideNotice(Call call) {
 
 void resetEquippedWeapons() {
     for (void* row : DB::table(DB::UnitData::Type::HeroData)->getList("HeroList", nullptr))
-        settings::setText(engine::format(setting::kHeroEquipWeapon, static_cast<const DB::THeroData*>(row)->Id),
-                          "11");
+        settings::setText(
+            engine::format(setting::kHeroEquipWeapon, static_cast<const DB::THeroData*>(row)->Id),
+            "11");
 }
 
 }  // namespace
@@ -113,4 +110,6 @@ void LocalDataController::resetDailyData() {
     settings::flush();
 }
 
-void LocalDataController::deleteValueForKey(const std::string& key) { settings::remove(key); }
+void LocalDataController::deleteValueForKey(const std::string& key) {
+    settings::remove(key);
+}

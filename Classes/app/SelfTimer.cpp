@@ -5,5 +5,6 @@
 #include "engine/app/Scheduler.h"
 
 void SelfTimer::setTimeout(std::function<void()> callback, int milliseconds) {
-    engine::Scheduler::instance().postAfter(std::max(milliseconds, 0) / 1000.0, std::move(callback));
+    engine::Scheduler::instance().postAfter(std::max(milliseconds, 0) / 1000.0,
+                                            std::move(callback));
 }

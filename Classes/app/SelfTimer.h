@@ -2,8 +2,8 @@
 
 #include <functional>
 
-// Runs a function once, on the main thread, after a delay; it cannot be called back. Nothing depends on
-// the object itself: make one where you need it.
+// Runs a function once, on the main thread, after a delay; it cannot be called back. Nothing
+// depends on the object itself: make one where you need it.
 class SelfTimer {
 public:
     virtual ~SelfTimer() = default;

@@ -16,7 +16,8 @@ void SpineManager::deleteInstance() {
 
 void SpineManager::createAnimation(const std::string& directory) {
     if (directories_.contains(directory)) return;
-    if (auto* data = engine::SkeletonData::load(directory + "skeleton.skel", directory + "skeleton.atlas"))
+    if (auto* data =
+            engine::SkeletonData::load(directory + "skeleton.skel", directory + "skeleton.atlas"))
         directories_.emplace(directory, data);
 }
 
@@ -28,7 +29,9 @@ engine::Skeleton* SpineManager::getAnimation(const std::string& directory) {
 
 engine::Skeleton* SpineManager::getAnimation(int key, const std::string& directory) {
     auto& data = keys_[key];
-    if (!data) data = engine::SkeletonData::load(directory + "skeleton.skel", directory + "skeleton.atlas");
+    if (!data)
+        data =
+            engine::SkeletonData::load(directory + "skeleton.skel", directory + "skeleton.atlas");
     return data ? engine::Skeleton::create(data) : nullptr;
 }
 
@@ -46,13 +49,16 @@ void SpineManager::removeAnimation(const std::string& directory) {
 }
 
 void SpineManager::initalize() {
-    for (const auto& [directory, data] : directories_) engine::TextureCache::instance().remove(directory);
+    for (const auto& [directory, data] : directories_)
+        engine::TextureCache::instance().remove(directory);
     directories_.clear();
 }
 
 engine::SkeletonData* SpineMaker::getSkeletonData(const std::string& directory) {
     auto& data = data_[directory];
-    if (!data) data = engine::SkeletonData::loadJson(directory + "skeleton.json", directory + "skeleton.atlas");
+    if (!data)
+        data = engine::SkeletonData::loadJson(directory + "skeleton.json",
+                                              directory + "skeleton.atlas");
     return data;
 }
 
@@ -62,4 +68,6 @@ engine::Skeleton* SpineMaker::getSkeletonRenderer(const std::string& directory) 
     return renderer;
 }
 
-void SpineMaker::cleanupCache() { data_.clear(); }
+void SpineMaker::cleanupCache() {
+    data_.clear();
+}

@@ -5,9 +5,9 @@
 
 #include "engine/skeleton/Skeleton.h"
 
-// Moving figures by the directory they lie in ("res/local/spine/loading/"). The files are read once; a
-// figure is light and shares them. A missing directory gives null: use `addAnimation` where that must not
-// matter.
+// Moving figures by the directory they lie in ("res/local/spine/loading/"). The files are read
+// once; a figure is light and shares them. A missing directory gives null: use `addAnimation` where
+// that must not matter.
 class SpineManager {
 public:
     static SpineManager* getInstance();
@@ -21,7 +21,8 @@ public:
     // Forgets every directory; the login scene starts with it.
     void initalize();
 
-    // Adds a figure to a node and plays an animation; null, and nothing added, when the files are missing.
+    // Adds a figure to a node and plays an animation; null, and nothing added, when the files are
+    // missing.
     engine::Skeleton* addAnimation(engine::Node* parent, const std::string& directory,
                                    const std::string& animation, bool loop, int z = 0);
 

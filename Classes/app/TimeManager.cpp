@@ -23,9 +23,15 @@ using namespace std::chrono;
 
 constexpr int64_t kDay = 86400;
 
-sys_days dayOf(int64_t time) { return floor<days>(sys_seconds(seconds(time))); }
-year_month_day dateOf(int64_t time) { return year_month_day(dayOf(time)); }
-int64_t secondOfDay(int64_t time) { return time - dayOf(time).time_since_epoch().count() * kDay; }
+sys_days dayOf(int64_t time) {
+    return floor<days>(sys_seconds(seconds(time)));
+}
+year_month_day dateOf(int64_t time) {
+    return year_month_day(dayOf(time));
+}
+int64_t secondOfDay(int64_t time) {
+    return time - dayOf(time).time_since_epoch().count() * kDay;
+}
 
 std::string clockText(int64_t hours, int64_t minutes, int64_t seconds) {
     return engine::format("%02ld:%02ld:%02ld", static_cast<long>(hours), static_cast<long>(minutes),
@@ -38,7 +44,8 @@ std::string directNumber(const char* id, int64_t number) {
 
 }  // namespace
 
-// --- the server's time -----------------------------------------------------------------------------------
+// --- the server's time
+// -----------------------------------------------------------------------------------
 
 void TimeManager::asyncTimeStamp() {
     auto& client = engine::HttpClient::instance();
@@ -62,7 +69,8 @@ bool TimeManager::parseTimeStamp(std::string_view text) {
     if (begin == std::string_view::npos) return false;
     text.remove_prefix(begin + (text[begin] == '+' ? 1 : 0));
     int64_t told = 0;
-    if (std::from_chars(text.data(), text.data() + text.size(), told).ec != std::errc()) return false;
+    if (std::from_chars(text.data(), text.data() + text.size(), told).ec != std::errc())
+        return false;
     std::lock_guard guard(lock_);
     unixTimestamp_ = told;
     syncedAt_ = engine::clock::monotonicMicroseconds();
@@ -96,15 +104,18 @@ int64_t TimeManager::getTimeStamp(const std::string& text) const {
     return serverTime::parse(text).value_or(getTimeStamp());
 }
 
-// --- days and periods ---------------------------------------------------------------------------------------
+// --- days and periods
+// ---------------------------------------------------------------------------------------
 
 std::string TimeManager::dayKey() const {
     const year_month_day today = dateOf(getTimeStamp());
-    return engine::format("%d%u%u", static_cast<int>(today.year()) - 1900, static_cast<unsigned>(today.month()),
-                          static_cast<unsigned>(today.day()));
+    return engine::format("%d%u%u", static_cast<int>(today.year()) - 1900,
+                          static_cast<unsigned>(today.month()), static_cast<unsigned>(today.day()));
 }
 
-bool TimeManager::isSameAsDateOfGamePlay() { return isSameAsDateOfGamePlay(setting::kLeastPlayDate); }
+bool TimeManager::isSameAsDateOfGamePlay() {
+    return isSameAsDateOfGamePlay(setting::kLeastPlayDate);
+}
 
 bool TimeManager::isSameAsDateOfGamePlay(const std::string& key) {
     const std::string today = dayKey();
@@ -114,14 +125,18 @@ bool TimeManager::isSameAsDateOfGamePlay(const std::string& key) {
     return false;
 }
 
-bool TimeManager::isSyncAfterOneHour() const { return getLocalSeconds() >= 3600; }
+bool TimeManager::isSyncAfterOneHour() const {
+    return getLocalSeconds() >= 3600;
+}
 
 void TimeManager::update(float) {
     if (isSyncAfterOneHour()) asyncTimeStamp();
     if (!isSameAsDateOfGamePlay()) events::post(events::changeGamePlayDate);
 }
 
-int64_t TimeManager::getAfterDay(int64_t time) const { return kDay - 1 - secondOfDay(time); }
+int64_t TimeManager::getAfterDay(int64_t time) const {
+    return kDay - 1 - secondOfDay(time);
+}
 
 int64_t TimeManager::getAfterWeek(int64_t time) const {
     const unsigned day = weekday(dayOf(time)).c_encoding();
@@ -136,30 +151,39 @@ int64_t TimeManager::getAfterMonth(int64_t time) const {
         DB::table(DB::UnitData::Type::CalenderData)->getData("GetCalenderData", &month));
     const unsigned length =
         row ? static_cast<unsigned>(row->Days)
-            : static_cast<unsigned>(year_month_day_last(date.year(), month_day_last(date.month())).day());
+            : static_cast<unsigned>(
+                  year_month_day_last(date.year(), month_day_last(date.month())).day());
     return getAfterDay(time) + (int64_t{length} - static_cast<unsigned>(date.day())) * kDay;
 }
 
 int64_t TimeManager::getAfter(int type) const {
     switch (static_cast<ResetType>(type)) {
-        case ResetType::Day: return getAfterDay(getTimeStamp());
-        case ResetType::Week: return getAfterWeek(getTimeStamp());
-        case ResetType::Month: return getAfterMonth(getTimeStamp());
-        default: return 0;
+        case ResetType::Day:
+            return getAfterDay(getTimeStamp());
+        case ResetType::Week:
+            return getAfterWeek(getTimeStamp());
+        case ResetType::Month:
+            return getAfterMonth(getTimeStamp());
+        default:
+            return 0;
     }
 }
 
 bool TimeManager::getAfter(int type, int64_t since) const {
-    const bool isPeriod = type >= static_cast<int>(ResetType::Day) && type <= static_cast<int>(ResetType::Month);
+    const bool isPeriod =
+        type >= static_cast<int>(ResetType::Day) && type <= static_cast<int>(ResetType::Month);
     return !isPeriod || isShopResetChecker(type, since);
 }
 
-int64_t TimeManager::getAfter(int64_t start, int duration) const { return start + duration - getTimeStamp(); }
+int64_t TimeManager::getAfter(int64_t start, int duration) const {
+    return start + duration - getTimeStamp();
+}
 
 bool TimeManager::isShopResetChecker(int type, int64_t since) const {
     const int64_t now = getTimeStamp();
     switch (static_cast<ResetType>(type)) {
-        case ResetType::Day: return dayOf(now) != dayOf(since);
+        case ResetType::Day:
+            return dayOf(now) != dayOf(since);
         case ResetType::Week: {
             const unsigned day = weekday(dayOf(since)).iso_encoding();  // 1 Monday to 7 Sunday
             return dayOf(now) >= dayOf(since) + days(8 - day);
@@ -168,7 +192,8 @@ bool TimeManager::isShopResetChecker(int type, int64_t since) const {
             const year_month_day today = dateOf(now), then = dateOf(since);
             return today.year() != then.year() || today.month() != then.month();
         }
-        default: return false;
+        default:
+            return false;
     }
 }
 
@@ -184,7 +209,8 @@ std::tm TimeManager::getGMT() const {
     return parts;
 }
 
-// --- texts ------------------------------------------------------------------------------------------------------
+// --- texts
+// ------------------------------------------------------------------------------------------------------
 
 std::string TimeManager::getTimeString(int64_t s) const {
     return clockText(s / 3600, s % 3600 / 60, s % 60);
@@ -194,9 +220,13 @@ std::string TimeManager::getOneHourCooltimeString(int64_t s) const {
     return clockText(s / 3600, 59 - s % 3600 / 60, 59 - s % 60);
 }
 
-std::string TimeManager::getGlobalCooltimeString() const { return getTimeString(getAfterDay(getTimeStamp())); }
+std::string TimeManager::getGlobalCooltimeString() const {
+    return getTimeString(getAfterDay(getTimeStamp()));
+}
 
-std::string TimeManager::getGlobalTimeString() const { return getTimeString(secondOfDay(getTimeStamp())); }
+std::string TimeManager::getGlobalTimeString() const {
+    return getTimeString(secondOfDay(getTimeStamp()));
+}
 
 std::string TimeManager::getGlobalDateString() const {
     const std::tm now = getGMT();

@@ -9,11 +9,12 @@
 
 #include "data/Singleton.h"
 
-// The server's clock. It keeps the server's time as last told and counts on from there by the device's
-// running time, so that the game's day changes when the server's does, whatever the player sets on the
-// device. Until the server has told its time, the device's date holds.
+// The server's clock. It keeps the server's time as last told and counts on from there by the
+// device's running time, so that the game's day changes when the server's does, whatever the player
+// sets on the device. Until the server has told its time, the device's date holds.
 //
-// All times are epoch seconds (UTC), all spans seconds. Period types: ResetType. Any thread may ask.
+// All times are epoch seconds (UTC), all spans seconds. Period types: ResetType. Any thread may
+// ask.
 class TimeManager : public Singleton<TimeManager> {
 public:
     // Asks the server for its time; the answer arrives later.
@@ -28,7 +29,8 @@ public:
     // Of a "%Y-%m-%dT%H:%M:%S" text, read as UTC; a text that is none gives now.
     int64_t getTimeStamp(const std::string& text) const;
 
-    // Whether today is the day that is stored under the key; stores today. So a new day is told once.
+    // Whether today is the day that is stored under the key; stores today. So a new day is told
+    // once.
     bool isSameAsDateOfGamePlay();
     bool isSameAsDateOfGamePlay(const std::string& key);
     bool isSyncAfterOneHour() const;
@@ -39,8 +41,8 @@ public:
     int64_t getAfterDay(int64_t time) const;
     int64_t getAfterWeek(int64_t time) const;
     int64_t getAfterMonth(int64_t time) const;
-    int64_t getAfter(int type) const;                    // from now
-    bool getAfter(int type, int64_t since) const;        // whether a new period has begun since then
+    int64_t getAfter(int type) const;              // from now
+    bool getAfter(int type, int64_t since) const;  // whether a new period has begun since then
     int64_t getAfter(int64_t start, int duration) const;  // what is left of a cool-down
     bool isShopResetChecker(int type, int64_t since) const;
 

@@ -5,19 +5,24 @@
 #include "engine/actions/Action.h"
 #include "engine/app/Director.h"
 
-TimerDelegate::~TimerDelegate() { TimerEventController::getInstance()->removeDelegate(this); }
+TimerDelegate::~TimerDelegate() {
+    TimerEventController::getInstance()->removeDelegate(this);
+}
 
 TimerEventController* TimerEventController::getInstance() {
-    static auto* controller = new TimerEventController();  // delegates may leave while the process ends
+    static auto* controller =
+        new TimerEventController();  // delegates may leave while the process ends
     return controller;
 }
 
-void TimerEventController::setTimer(int timerId, int seconds, TimerDelegate* delegate, CountdownKind kind) {
+void TimerEventController::setTimer(int timerId, int seconds, TimerDelegate* delegate,
+                                    CountdownKind kind) {
     setTimerDelegate(timerId, delegate, kind);
     setTimer(timerId, seconds, kind);
 }
 
-void TimerEventController::setTimerDelegate(int timerId, TimerDelegate* delegate, CountdownKind kind) {
+void TimerEventController::setTimerDelegate(int timerId, TimerDelegate* delegate,
+                                            CountdownKind kind) {
     auto& list = delegates_[keyOf(timerId, kind)];
     if (std::find(list.begin(), list.end(), delegate) == list.end()) list.push_back(delegate);
 }
@@ -51,7 +56,8 @@ void TimerEventController::tick(Key key, int seconds) {
 }
 
 void TimerEventController::onDelegate(Key key, int secondsLeft) {
-    // Delegates may join and leave inside the call: each present one is told once, a gone one no more.
+    // Delegates may join and leave inside the call: each present one is told once, a gone one no
+    // more.
     const std::vector<TimerDelegate*> told = delegates_[key];
     for (TimerDelegate* delegate : told) {
         const auto& list = delegates_[key];
@@ -61,7 +67,8 @@ void TimerEventController::onDelegate(Key key, int secondsLeft) {
     if (secondsLeft < 1) stop(key);
 }
 
-void TimerEventController::removeDelegate(int timerId, TimerDelegate* delegate, CountdownKind kind) {
+void TimerEventController::removeDelegate(int timerId, TimerDelegate* delegate,
+                                          CountdownKind kind) {
     const auto list = delegates_.find(keyOf(timerId, kind));
     if (list != delegates_.end()) std::erase(list->second, delegate);
 }
@@ -70,7 +77,9 @@ void TimerEventController::removeDelegate(TimerDelegate* delegate) {
     for (auto& [key, list] : delegates_) std::erase(list, delegate);
 }
 
-void TimerEventController::stop(int timerId, CountdownKind kind) { stop(keyOf(timerId, kind)); }
+void TimerEventController::stop(int timerId, CountdownKind kind) {
+    stop(keyOf(timerId, kind));
+}
 
 void TimerEventController::stop(Key key) {
     const auto timer = timers_.find(key);

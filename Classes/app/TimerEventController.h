@@ -13,20 +13,24 @@ public:
     virtual void onTimer(int timerId, int secondsLeft) = 0;
 };
 
-// Countdowns by the second, for everything that shows a time left. Who asks for a running id joins it.
+// Countdowns by the second, for everything that shows a time left. Who asks for a running id joins
+// it.
 //
-// They tick with the frames of the scene in which they began, so they stand still with the loop, and end
-// unseen when that scene goes; then the id can start anew. Rows of content tables count under their own
-// ids: `kind` keeps the tables apart.
+// They tick with the frames of the scene in which they began, so they stand still with the loop,
+// and end unseen when that scene goes; then the id can start anew. Rows of content tables count
+// under their own ids: `kind` keeps the tables apart.
 class TimerEventController {
 public:
     static TimerEventController* getInstance();
 
     // Starts a countdown, or joins the one that runs under the id.
-    void setTimer(int timerId, int seconds, TimerDelegate* delegate, CountdownKind kind = CountdownKind::Fixed);
+    void setTimer(int timerId, int seconds, TimerDelegate* delegate,
+                  CountdownKind kind = CountdownKind::Fixed);
     void setTimer(int timerId, int seconds, CountdownKind kind = CountdownKind::Fixed);
-    void setTimerDelegate(int timerId, TimerDelegate* delegate, CountdownKind kind = CountdownKind::Fixed);
-    void removeDelegate(int timerId, TimerDelegate* delegate, CountdownKind kind = CountdownKind::Fixed);
+    void setTimerDelegate(int timerId, TimerDelegate* delegate,
+                          CountdownKind kind = CountdownKind::Fixed);
+    void removeDelegate(int timerId, TimerDelegate* delegate,
+                        CountdownKind kind = CountdownKind::Fixed);
     // Leaves every countdown; a delegate does this by itself when it is destroyed.
     void removeDelegate(TimerDelegate* delegate);
     void stop(int timerId, CountdownKind kind = CountdownKind::Fixed);

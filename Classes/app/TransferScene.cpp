@@ -20,7 +20,9 @@ void TransferScene::setMaker(SceneType type, std::function<engine::Scene*()> mak
     makers()[type] = std::move(maker);
 }
 
-engine::Scene* TransferScene::createScene() { return engine::create<TransferScene>(); }
+engine::Scene* TransferScene::createScene() {
+    return engine::create<TransferScene>();
+}
 
 void TransferScene::handOver(SceneType next) {
     GameController::getInstance()->setSceneType(next);

@@ -5,8 +5,8 @@
 #include "app/Ids.h"
 #include "engine/scene/Node.h"
 
-// The empty scene between two scenes. It hands over, while it enters, to the scene that the game's state
-// names, so that the old one is gone before the next begins. It is never drawn.
+// The empty scene between two scenes. It hands over, while it enters, to the scene that the game's
+// state names, so that the old one is gone before the next begins. It is never drawn.
 class TransferScene : public engine::Scene {
 public:
     static engine::Scene* createScene();

@@ -50,9 +50,10 @@ uint32_t readSegment(const char* from) {
     std::memcpy(&chunk, from, 8);
     chunk -= 0x3030303030303030ull;
     chunk = chunk * 10 + (chunk >> 8);
-    return static_cast<uint32_t>((((chunk & 0x000000ff000000ffull) * 0x000f424000000064ull) +
-                                  (((chunk >> 16) & 0x000000ff000000ffull) * 0x0000271000000001ull)) >>
-                                 32);
+    return static_cast<uint32_t>(
+        (((chunk & 0x000000ff000000ffull) * 0x000f424000000064ull) +
+         (((chunk >> 16) & 0x000000ff000000ffull) * 0x0000271000000001ull)) >>
+        32);
 }
 
 }  // namespace
@@ -69,7 +70,8 @@ void BigInteger::Segments::reserve(uint32_t capacity) {
     capacity_ = capacity;
 }
 
-// --- making ----------------------------------------------------------------------------------------------
+// --- making
+// ----------------------------------------------------------------------------------------------
 
 BigInteger::BigInteger(std::string_view text) {
     if (!text.empty() && text.front() == '-') {
@@ -95,8 +97,10 @@ BigInteger::BigInteger(std::string_view text) {
 }
 
 BigInteger::BigInteger(long long value) : positive(value >= 0) {
-    auto magnitude = value < 0 ? 0 - static_cast<unsigned long long>(value) : static_cast<unsigned long long>(value);
-    for (; magnitude > 0; magnitude /= kBase) segments.push_back(static_cast<int32_t>(magnitude % kBase));
+    auto magnitude = value < 0 ? 0 - static_cast<unsigned long long>(value)
+                               : static_cast<unsigned long long>(value);
+    for (; magnitude > 0; magnitude /= kBase)
+        segments.push_back(static_cast<int32_t>(magnitude % kBase));
 }
 
 BigInteger& BigInteger::clear() {
@@ -118,7 +122,8 @@ BigInteger& BigInteger::delete_precode_zero() {
     return *this;
 }
 
-// --- comparing, adding -----------------------------------------------------------------------------------------
+// --- comparing, adding
+// -----------------------------------------------------------------------------------------
 
 int BigInteger::compareMagnitudes(const Segments& a, const Segments& b) {
     if (a.size() != b.size()) return a.size() < b.size() ? -1 : 1;
@@ -164,7 +169,8 @@ BigInteger& BigInteger::add(const BigInteger& other, bool otherPositive) {
     const int order = compareMagnitudes(segments, other.segments);
     if (order == 0) return clear();
     const bool isLarger = order > 0;
-    const uint32_t largerSize = isLarger ? segments.size() : count, smallerSize = isLarger ? count : segments.size();
+    const uint32_t largerSize = isLarger ? segments.size() : count,
+                   smallerSize = isLarger ? count : segments.size();
     segments.resize(largerSize);
     int32_t* a = segments.data();
     const int32_t* larger = isLarger ? a : other.segments.data();
@@ -179,7 +185,8 @@ BigInteger& BigInteger::add(const BigInteger& other, bool otherPositive) {
     return delete_precode_zero();
 }
 
-// --- multiplying -------------------------------------------------------------------------------------------------
+// --- multiplying
+// -------------------------------------------------------------------------------------------------
 
 BigInteger BigInteger::operator*(const BigInteger& other) const {
     BigInteger product;
@@ -188,7 +195,8 @@ BigInteger BigInteger::operator*(const BigInteger& other) const {
     if (force_fft || other.force_fft || uint64_t{n} * m > kLongProduct) {
         __fft_mul(*this, other, product);
     } else {
-        // Column by column: a column has at most 1,024 products of less than 10^16, which fit 64 bits.
+        // Column by column: a column has at most 1,024 products of less than 10^16, which fit 64
+        // bits.
         const int32_t *a = segments.data(), *b = other.segments.data();
         product.segments.resize(n + m);
         int32_t* out = product.segments.data();
@@ -227,7 +235,8 @@ void transform(std::vector<Complex>& values, const std::vector<Complex>& roots) 
         const std::size_t half = length / 2, step = n / length;
         for (std::size_t start = 0; start < n; start += length)
             for (std::size_t k = 0; k < half; ++k) {
-                const Complex even = values[start + k], odd = values[start + k + half] * roots[k * step];
+                const Complex even = values[start + k],
+                              odd = values[start + k + half] * roots[k * step];
                 values[start + k] = even + odd;
                 values[start + k + half] = even - odd;
             }
@@ -252,7 +261,8 @@ void __fft_mul(const BigInteger& a, const BigInteger& b, BigInteger& out) {
     while (size / 2 < count) size *= 2;
     std::vector<Complex> roots(size);
     for (std::size_t j = 0; j < size; ++j) {
-        const double angle = 2 * 3.141592653589793 * static_cast<double>(j) / static_cast<double>(size);
+        const double angle =
+            2 * 3.141592653589793 * static_cast<double>(j) / static_cast<double>(size);
         roots[j] = {std::cos(angle), std::sin(angle)};
     }
     std::vector<Complex> left = fourDigits(a.segments, size), right = fourDigits(b.segments, size);
@@ -278,12 +288,14 @@ void __fft_mul(const BigInteger& a, const BigInteger& b, BigInteger& out) {
     out.delete_precode_zero();
 }
 
-// --- dividing -------------------------------------------------------------------------------------------------------
+// --- dividing
+// -------------------------------------------------------------------------------------------------------
 
 namespace {
 
 // By a single segment; gives the rest.
-int32_t divideByOne(const BigInteger::Segments& a, int32_t divisor, BigInteger::Segments& quotient) {
+int32_t divideByOne(const BigInteger::Segments& a, int32_t divisor,
+                    BigInteger::Segments& quotient) {
     quotient.resize(a.size());
     uint64_t rest = 0;
     for (uint32_t i = a.size(); i-- > 0;) {
@@ -306,7 +318,8 @@ void scale(BigInteger::Segments& value, int32_t factor) {
 
 }  // namespace
 
-void divide(const BigInteger& dividend, const BigInteger& divisor, BigInteger& quotient, BigInteger& remainder) {
+void divide(const BigInteger& dividend, const BigInteger& divisor, BigInteger& quotient,
+            BigInteger& remainder) {
     if (divisor.is_zero()) throw BigInteger::arithmetic_error("Divide by zero");
     quotient.clear();
     const uint32_t n = divisor.segments.size();
@@ -322,8 +335,8 @@ void divide(const BigInteger& dividend, const BigInteger& divisor, BigInteger& q
         return;
     }
 
-    // Long division, segment by segment. Both sides are scaled first, so that the divisor's top segment is
-    // large and each guess is at most two too high.
+    // Long division, segment by segment. Both sides are scaled first, so that the divisor's top
+    // segment is large and each guess is at most two too high.
     const int32_t factor = kBase / (divisor.segments.back() + 1);
     BigInteger::Segments rest = dividend.segments, by = divisor.segments;
     const uint32_t m = rest.size() - n;
@@ -331,7 +344,8 @@ void divide(const BigInteger& dividend, const BigInteger& divisor, BigInteger& q
     scale(by, factor);
     rest.resize(m + n + 1);
     quotient.segments.resize(m + 1);
-    const uint64_t top = static_cast<uint64_t>(by[n - 1]), second = static_cast<uint64_t>(by[n - 2]);
+    const uint64_t top = static_cast<uint64_t>(by[n - 1]),
+                   second = static_cast<uint64_t>(by[n - 2]);
     for (uint32_t j = m + 1; j-- > 0;) {
         const uint64_t lead =
             static_cast<uint64_t>(rest[j + n]) * kBase + static_cast<uint64_t>(rest[j + n - 1]);
@@ -403,9 +417,12 @@ BigInteger BigInteger::pow(int exponent, std::map<int, BigInteger>& memo) const 
     return result;
 }
 
-// --- texts and numbers ------------------------------------------------------------------------------------------------
+// --- texts and numbers
+// ------------------------------------------------------------------------------------------------
 
-int BigInteger::segment_length(int value) { return digitsOf(std::abs(value)); }
+int BigInteger::segment_length(int value) {
+    return digitsOf(std::abs(value));
+}
 
 int BigInteger::digits() const {
     if (segments.empty()) return 0;
@@ -482,12 +499,16 @@ int BigInteger::to_number() const {
 double BigInteger::to_real() const {
     const std::string text = to_string();
     double value = 0;
-    if (std::from_chars(text.data(), text.data() + text.size(), value).ec == std::errc::result_out_of_range)
-        value = positive ? std::numeric_limits<double>::max() : std::numeric_limits<double>::lowest();
+    if (std::from_chars(text.data(), text.data() + text.size(), value).ec ==
+        std::errc::result_out_of_range)
+        value =
+            positive ? std::numeric_limits<double>::max() : std::numeric_limits<double>::lowest();
     return value;
 }
 
-std::ostream& operator<<(std::ostream& stream, const BigInteger& value) { return stream << value.to_string(); }
+std::ostream& operator<<(std::ostream& stream, const BigInteger& value) {
+    return stream << value.to_string();
+}
 
 std::istream& operator>>(std::istream& stream, BigInteger& value) {
     value.clear();

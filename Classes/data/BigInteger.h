@@ -9,11 +9,11 @@
 #include <string_view>
 #include <utility>
 
-// A whole number without an upper end: coins, hit points, damage, combat power. Shown in full, or short as
-// players read it ("1.23K", "10.00aa").
+// A whole number without an upper end: coins, hit points, damage, combat power. Shown in full, or
+// short as players read it ("1.23K", "10.00aa").
 //
-// The digits stand in segments of eight, the lowest first. Values of up to 48 digits live inside the
-// object, so the numbers of everyday play need no memory of their own.
+// The digits stand in segments of eight, the lowest first. Values of up to 48 digits live inside
+// the object, so the numbers of everyday play need no memory of their own.
 class BigInteger {
 public:
     // Eight decimal digits each.
@@ -70,13 +70,15 @@ public:
         void take(Segments& other) noexcept {
             size_ = std::exchange(other.size_, 0);
             capacity_ = std::exchange(other.capacity_, kInside);
-            if (capacity_ > kInside) heap_ = other.heap_;
-            else std::memcpy(inside_, other.inside_, sizeof inside_);
+            if (capacity_ > kInside)
+                heap_ = other.heap_;
+            else
+                std::memcpy(inside_, other.inside_, sizeof inside_);
         }
 
         uint32_t size_ = 0, capacity_ = kInside;
         union {
-            int32_t inside_[kInside];
+            int32_t inside_[kInside] = {};
             int32_t* heap_;
         };
     };
@@ -134,7 +136,9 @@ public:
     int digits() const;  // 0 for zero
     static int segment_length(int value);
     int trailing_zeros() const;  // 1 for zero
-    int to_builtin() const { return segments.empty() ? 0 : segments[0]; }  // the lowest eight digits
+    int to_builtin() const {
+        return segments.empty() ? 0 : segments[0];
+    }  // the lowest eight digits
 
     std::string to_string() const;
     std::string to_currency() const;  // "overflow" from 405 characters on
@@ -145,8 +149,9 @@ public:
     friend std::istream& operator>>(std::istream& stream, BigInteger& value);
 
     Segments segments;
-    bool positive = true;     // also for zero
-    bool force_fft = false;  // multiplies the way of very long numbers; a copy does not take it over
+    bool positive = true;  // also for zero
+    bool force_fft =
+        false;  // multiplies the way of very long numbers; a copy does not take it over
 
 private:
     BigInteger& add(const BigInteger& other, bool otherPositive);
@@ -154,6 +159,7 @@ private:
 };
 
 // Both at once, of the magnitudes.
-void divide(const BigInteger& dividend, const BigInteger& divisor, BigInteger& quotient, BigInteger& remainder);
+void divide(const BigInteger& dividend, const BigInteger& divisor, BigInteger& quotient,
+            BigInteger& remainder);
 // The magnitude of a product, by convolution.
 void __fft_mul(const BigInteger& a, const BigInteger& b, BigInteger& out);

@@ -32,17 +32,17 @@ struct Step {
 };
 using Type = UnitData::Type;
 constexpr Step kSteps[] = {
-    {Type::StatData, 5},          {Type::ScoreData, 8},        {Type::ZoneData, 11},
-    {Type::ArtifactData, 13},     {Type::BuffData, 16},        {Type::DailyGiftData, 19},
-    {Type::DailyDungeonData, 22}, {Type::DropItemData, 24},    {Type::DungeonData, 27},
+    {Type::StatData, 5},          {Type::ScoreData, 8},         {Type::ZoneData, 11},
+    {Type::ArtifactData, 13},     {Type::BuffData, 16},         {Type::DailyGiftData, 19},
+    {Type::DailyDungeonData, 22}, {Type::DropItemData, 24},     {Type::DungeonData, 27},
     {Type::BossModeData, 30},     {Type::FunctionItemData, 33}, {Type::GameContentData, 36},
-    {Type::JourneyData, 38},      {Type::MonsterData, 41},     {Type::HeroData, 44},
-    {Type::NormalItemData, 47},   {Type::NoticeInfoData, 49},  {Type::PassiveItemData, 52},
-    {Type::QuestData, 55},        {Type::RankingData, 58},     {Type::ResourceItemData, 61},
-    {Type::ShopData, 63},         {Type::SkillData, 66},       {Type::ItemSkinData, 69},
-    {Type::StageModeData, 72},    {Type::TutorialData, 75},    {Type::UserServiceData, 77},
-    {Type::UserMessageData, 80},  {Type::WeaponData, 83},      {Type::RewardItemData, 86},
-    {Type::ResFactoryData, 88},   {Type::CalenderData, 91},    {Type::AdvertiseData, 94},
+    {Type::JourneyData, 38},      {Type::MonsterData, 41},      {Type::HeroData, 44},
+    {Type::NormalItemData, 47},   {Type::NoticeInfoData, 49},   {Type::PassiveItemData, 52},
+    {Type::QuestData, 55},        {Type::RankingData, 58},      {Type::ResourceItemData, 61},
+    {Type::ShopData, 63},         {Type::SkillData, 66},        {Type::ItemSkinData, 69},
+    {Type::StageModeData, 72},    {Type::TutorialData, 75},     {Type::UserServiceData, 77},
+    {Type::UserMessageData, 80},  {Type::WeaponData, 83},       {Type::RewardItemData, 86},
+    {Type::ResFactoryData, 88},   {Type::CalenderData, 91},     {Type::AdvertiseData, 94},
     {Type::SceneCartoonData, 97}, {Type::EventBuffData, 0},
 };
 

@@ -37,8 +37,8 @@ public:
     virtual void setParam(const engine::ValueMap& param) { param_ = param; }
 
     UnitData* getUnitData(UnitData::Type type);
-    // Fills every table from the two databases, in a fixed order; throws when one can't be opened. A table
-    // that says false ends the sequence: false.
+    // Fills every table from the two databases, in a fixed order; throws when one can't be opened.
+    // A table that says false ends the sequence: false.
     bool initialize(DataHelperLoadListener* listener);
 
     void setRequestHandler(std::function<void()> handler) { requestHandler_ = std::move(handler); }
@@ -51,7 +51,9 @@ private:
     std::unordered_map<int, UnitData*> tables_;
 };
 
-inline UnitData* table(UnitData::Type type) { return DataHelper::getInstance()->getUnitData(type); }
+inline UnitData* table(UnitData::Type type) {
+    return DataHelper::getInstance()->getUnitData(type);
+}
 
 // Texts joined by commas, and back. Nothing is escaped.
 std::string serialize_array(const std::string* items, int count);

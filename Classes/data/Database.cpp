@@ -20,37 +20,46 @@ namespace {
 constexpr char kGame[] = "gamedata.db", kUser[] = "userdata.db";
 constexpr char kPlainHeader[] = "SQLite format 3";
 
-std::string pathOf(const std::string& name) { return engine::files::writableDirectory() + name; }
+std::string pathOf(const std::string& name) {
+    return engine::files::writableDirectory() + name;
+}
 
 // The key in its raw form; a text would go through a slow derivation at every open.
-std::string rawKey() { return std::string("x'") + build_settings::kDatabaseKey + "'"; }
+std::string rawKey() {
+    return std::string("x'") + build_settings::kDatabaseKey + "'";
+}
 
 struct Closer {
     void operator()(sqlite3* connection) const { sqlite3_close(connection); }
 };
 using Connection = std::unique_ptr<sqlite3, Closer>;
 
-// Opens with the key and reads a page, since a wrong key shows only then. Null, logged, when it fails.
+// Opens with the key and reads a page, since a wrong key shows only then. Null, logged, when it
+// fails.
 Connection openKeyed(const std::string& path, int flags) {
     sqlite3* opened = nullptr;
     int code = sqlite3_open_v2(path.c_str(), &opened, flags, nullptr);
     Connection connection(opened);
     const std::string key = rawKey();
     if (code == SQLITE_OK) code = sqlite3_key(opened, key.data(), static_cast<int>(key.size()));
-    if (code == SQLITE_OK) code = sqlite3_exec(opened, "SELECT count(*) FROM sqlite_master", nullptr, nullptr, nullptr);
+    if (code == SQLITE_OK)
+        code =
+            sqlite3_exec(opened, "SELECT count(*) FROM sqlite_master", nullptr, nullptr, nullptr);
     if (code == SQLITE_OK) return connection;
     engine::log::error("%s could not be opened: %s", path.c_str(), sqlite3_errstr(code));
     return nullptr;
 }
 
 // Runs a statement whose one or two "?" are texts.
-int run(sqlite3* connection, const char* sql, const std::string& first = "", const std::string& second = "") {
+int run(sqlite3* connection, const char* sql, const std::string& first = "",
+        const std::string& second = "") {
     sqlite3_stmt* statement = nullptr;
     int code = sqlite3_prepare_v2(connection, sql, -1, &statement, nullptr);
     if (code != SQLITE_OK) return code;
     const std::string* texts[] = {&first, &second};
     for (int i = 0; i < sqlite3_bind_parameter_count(statement); ++i)
-        sqlite3_bind_text(statement, i + 1, texts[i]->data(), static_cast<int>(texts[i]->size()), SQLITE_STATIC);
+        sqlite3_bind_text(statement, i + 1, texts[i]->data(), static_cast<int>(texts[i]->size()),
+                          SQLITE_STATIC);
     do code = sqlite3_step(statement);
     while (code == SQLITE_ROW);
     sqlite3_finalize(statement);
@@ -117,11 +126,13 @@ bool copyShippedDatabase(const std::string& name) {
     if (!openKeyed(fresh, SQLITE_OPEN_READONLY)) return fail("it is damaged or has another key");
     syncToDisk(fresh);
     removeSideFiles(target);
-    if (std::rename(fresh.c_str(), target.c_str()) != 0) return fail("it could not be put in place");
+    if (std::rename(fresh.c_str(), target.c_str()) != 0)
+        return fail("it could not be put in place");
     return true;
 }
 
-// --- the gate ----------------------------------------------------------------------------------------------
+// --- the gate
+// ----------------------------------------------------------------------------------------------
 
 Database* Database::getInstance() {
     static auto* database = new Database();
@@ -130,7 +141,9 @@ Database* Database::getInstance() {
 
 Database::Database() = default;
 
-bool Database::isFileExist() const { return engine::files::exists(pathOf(kGame)); }
+bool Database::isFileExist() const {
+    return engine::files::exists(pathOf(kGame));
+}
 
 int Database::getReferenceCount() const {
     std::lock_guard guard(lock_);
@@ -141,10 +154,11 @@ sqlite3* Database::open(Shared& shared, bool isUser) {
     std::lock_guard guard(lock_);
     if (shared.users == 0) {
         const int mode = isUser ? SQLITE_OPEN_READWRITE : SQLITE_OPEN_READONLY;
-        Connection connection = openKeyed(pathOf(isUser ? kUser : kGame), mode | SQLITE_OPEN_FULLMUTEX);
+        Connection connection =
+            openKeyed(pathOf(isUser ? kUser : kGame), mode | SQLITE_OPEN_FULLMUTEX);
         const bool isReady =
-            connection && (!isUser || run(connection.get(), "ATTACH DATABASE ? AS game KEY ?", pathOf(kGame),
-                                          rawKey()) == SQLITE_OK);
+            connection && (!isUser || run(connection.get(), "ATTACH DATABASE ? AS game KEY ?",
+                                          pathOf(kGame), rawKey()) == SQLITE_OK);
         if (!isReady) throw std::runtime_error("failed to set encrypt key.");
         shared.connection = connection.release();
     }
@@ -159,10 +173,18 @@ void Database::close(Shared& shared) {
     shared.connection = nullptr;
 }
 
-sqlite3* Database::openGameDB() { return open(game_, false); }
-sqlite3* Database::openUserDB() { return open(user_, true); }
-void Database::closeGameDB() { close(game_); }
-void Database::closeUserDB() { close(user_); }
+sqlite3* Database::openGameDB() {
+    return open(game_, false);
+}
+sqlite3* Database::openUserDB() {
+    return open(user_, true);
+}
+void Database::closeGameDB() {
+    close(game_);
+}
+void Database::closeUserDB() {
+    close(user_);
+}
 
 OpenDatabases::OpenDatabases() : game_(Database::getInstance()->openGameDB()) {
     try {

@@ -7,10 +7,11 @@
 
 namespace DB {
 
-// The one gate to the two local databases, both encrypted page by page with one key: "gamedata.db", the
-// game's content, only read; and "userdata.db", the player's state, to which the content is always attached
-// as "game". Each file is open at most once and shared by all who asked for it; the last close closes it.
-// Any thread. SQL runs outside the lock: SQLite serialises what several threads do on one connection.
+// The one gate to the two local databases, both encrypted page by page with one key: "gamedata.db",
+// the game's content, only read; and "userdata.db", the player's state, to which the content is
+// always attached as "game". Each file is open at most once and shared by all who asked for it; the
+// last close closes it. Any thread. SQL runs outside the lock: SQLite serialises what several
+// threads do on one connection.
 class Database {
 public:
     static Database* getInstance();
@@ -53,8 +54,9 @@ private:
     sqlite3* user_;
 };
 
-// Copies a database that ships with the game beside the player's data, in one step, and puts the key on a
-// plain one. False, with a log line and the old copy untouched, when the shipped file is no good.
+// Copies a database that ships with the game beside the player's data, in one step, and puts the
+// key on a plain one. False, with a log line and the old copy untouched, when the shipped file is
+// no good.
 bool copyShippedDatabase(const std::string& name);
 
 }  // namespace DB

@@ -13,7 +13,9 @@ namespace {
 
 using Value = rapidjson::Value;
 
-const Value* of(const void* value) { return static_cast<const Value*>(value); }
+const Value* of(const void* value) {
+    return static_cast<const Value*>(value);
+}
 
 constexpr int kDeepest = 100;
 
@@ -23,8 +25,10 @@ bool isTooDeep(const char* text) {
     bool inText = false;
     for (const char* at = text; *at; ++at) {
         if (inText) {
-            if (*at == '\\' && at[1]) ++at;
-            else if (*at == '"') inText = false;
+            if (*at == '\\' && at[1])
+                ++at;
+            else if (*at == '"')
+                inText = false;
         } else if (*at == '"') {
             inText = true;
         } else if (*at == '{' || *at == '[') {
@@ -39,18 +43,30 @@ bool isTooDeep(const char* text) {
 template <class T>
 T within(double value) {
     if (std::isnan(value)) return 0;
-    if (value >= static_cast<double>(std::numeric_limits<T>::max())) return std::numeric_limits<T>::max();
-    if (value <= static_cast<double>(std::numeric_limits<T>::min())) return std::numeric_limits<T>::min();
+    if (value >= static_cast<double>(std::numeric_limits<T>::max()))
+        return std::numeric_limits<T>::max();
+    if (value <= static_cast<double>(std::numeric_limits<T>::min()))
+        return std::numeric_limits<T>::min();
     return static_cast<T>(value);
 }
 
 }  // namespace
 
-bool JsonValue::isObject() const { return value_ && of(value_)->IsObject(); }
-bool JsonValue::isArray() const { return value_ && of(value_)->IsArray(); }
-bool JsonValue::isText() const { return value_ && of(value_)->IsString(); }
-bool JsonValue::isNumber() const { return value_ && of(value_)->IsNumber(); }
-bool JsonValue::isNull() const { return !value_ || of(value_)->IsNull(); }
+bool JsonValue::isObject() const {
+    return value_ && of(value_)->IsObject();
+}
+bool JsonValue::isArray() const {
+    return value_ && of(value_)->IsArray();
+}
+bool JsonValue::isText() const {
+    return value_ && of(value_)->IsString();
+}
+bool JsonValue::isNumber() const {
+    return value_ && of(value_)->IsNumber();
+}
+bool JsonValue::isNull() const {
+    return !value_ || of(value_)->IsNull();
+}
 
 JsonValue JsonValue::operator[](std::string_view key) const {
     if (!isObject()) return {};
@@ -76,10 +92,13 @@ int JsonValue::integer(int otherwise) const {
 
 int64_t JsonValue::integer64(int64_t otherwise) const {
     if (!isNumber()) return otherwise;
-    return of(value_)->IsInt64() ? of(value_)->GetInt64() : within<int64_t>(of(value_)->GetDouble());
+    return of(value_)->IsInt64() ? of(value_)->GetInt64()
+                                 : within<int64_t>(of(value_)->GetDouble());
 }
 
-double JsonValue::real(double otherwise) const { return isNumber() ? of(value_)->GetDouble() : otherwise; }
+double JsonValue::real(double otherwise) const {
+    return isNumber() ? of(value_)->GetDouble() : otherwise;
+}
 
 bool JsonValue::boolean(bool otherwise) const {
     if (value_ && of(value_)->IsBool()) return of(value_)->GetBool();
@@ -87,7 +106,8 @@ bool JsonValue::boolean(bool otherwise) const {
 }
 
 std::string_view JsonValue::view(std::string_view otherwise) const {
-    return isText() ? std::string_view(of(value_)->GetString(), of(value_)->GetStringLength()) : otherwise;
+    return isText() ? std::string_view(of(value_)->GetString(), of(value_)->GetStringLength())
+                    : otherwise;
 }
 
 std::vector<JsonValue> JsonValue::items() const {
@@ -121,4 +141,6 @@ JsonDocument::JsonDocument(std::string text) : content_(new Content{std::move(te
 JsonDocument::~JsonDocument() = default;
 JsonDocument::JsonDocument(JsonDocument&&) noexcept = default;
 
-JsonValue JsonDocument::root() const { return valid_ ? JsonValue(&content_->document) : JsonValue(); }
+JsonValue JsonDocument::root() const {
+    return valid_ ? JsonValue(&content_->document) : JsonValue();
+}

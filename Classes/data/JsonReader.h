@@ -7,8 +7,8 @@
 #include <utility>
 #include <vector>
 
-// Reads JSON that came from outside. Nothing in it can do harm: a missing or mistyped member reads as the
-// default, an index beyond the end as nothing. Values point into their document.
+// Reads JSON that came from outside. Nothing in it can do harm: a missing or mistyped member reads
+// as the default, an index beyond the end as nothing. Values point into their document.
 class JsonValue {
 public:
     JsonValue() = default;
@@ -17,7 +17,7 @@ public:
     bool isArray() const;
     bool isText() const;
     bool isNumber() const;
-    bool isNull() const;     // null or not there at all
+    bool isNull() const;  // null or not there at all
     bool exists() const { return value_ != nullptr; }
     bool has(std::string_view key) const { return (*this)[key].exists(); }
 
@@ -35,8 +35,9 @@ public:
     std::string text(std::string_view otherwise = "") const { return std::string(view(otherwise)); }
     std::string_view view(std::string_view otherwise = "") const;
 
-    std::vector<JsonValue> items() const;                                  // of an array
-    std::vector<std::pair<std::string_view, JsonValue>> members() const;  // of an object, in its order
+    std::vector<JsonValue> items() const;  // of an array
+    std::vector<std::pair<std::string_view, JsonValue>> members()
+        const;  // of an object, in its order
 
 private:
     friend class JsonDocument;
@@ -44,8 +45,8 @@ private:
     const void* value_ = nullptr;
 };
 
-// Parses in place: the text is taken over, not copied. What is no JSON has an empty root. Text ends at its
-// first zero byte; nesting ends at a limit.
+// Parses in place: the text is taken over, not copied. What is no JSON has an empty root. Text ends
+// at its first zero byte; nesting ends at a limit.
 class JsonDocument {
 public:
     explicit JsonDocument(std::string text);

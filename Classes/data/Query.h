@@ -19,22 +19,23 @@ struct sqlite3_stmt;
 
 namespace DB {
 
-// One SQL statement. Values go in only through "?", never into the text. Columns are read by place or by
-// name; a name that the result lacks reads the first column, NULL reads as 0 or "".
+// One SQL statement. Values go in only through "?", never into the text. Columns are read by place
+// or by name; a name that the result lacks reads the first column, NULL reads as 0 or "".
 //
 //   for (Query rows(db, "SELECT * FROM tb_hero WHERE Id = ?", {id}); rows.next();) ...
 class Query {
 public:
     using Parameter = std::variant<int64_t, double, std::string>;
 
-    Query(sqlite3* connection, std::string_view sql, std::initializer_list<Parameter> parameters = {});
+    Query(sqlite3* connection, std::string_view sql,
+          std::initializer_list<Parameter> parameters = {});
     Query(sqlite3* connection, std::string_view sql, const std::vector<Parameter>& parameters);
     ~Query();
     Query(const Query&) = delete;
     Query& operator=(const Query&) = delete;
 
-    bool next();               // the next row; false at the end or after a failure
-    bool run();                // to the end; false after a failure
+    bool next();  // the next row; false at the end or after a failure
+    bool run();   // to the end; false after a failure
     bool failed() const { return failed_; }
     int code() const { return code_; }  // SQLite's own
 
@@ -59,8 +60,9 @@ private:
 
 // What a table's rows look like: columns and the fields that take them.
 //
-//   const Columns<TStatData> kColumns{{"Id", &TStatData::Id}, {"BasicRate", &TStatData::BasicRate}};
-//   std::vector<TStatData> rows = load(db, "SELECT * FROM tb_stat", kColumns);
+//   const Columns<TStatData> kColumns{{"Id", &TStatData::Id}, {"BasicRate",
+//   &TStatData::BasicRate}}; std::vector<TStatData> rows = load(db, "SELECT * FROM tb_stat",
+//   kColumns);
 template <class Row>
 class Columns {
 public:
@@ -68,10 +70,14 @@ public:
         template <class Field>
         Column(const char* name_, Field Row::*field)
             : name(name_), read([field](Row& row, const Query& query, int place) {
-                  if constexpr (std::is_same_v<Field, std::string>) row.*field = query.text(place);
-                  else if constexpr (std::is_same_v<Field, BigInteger>) row.*field = BigInteger(query.text(place));
-                  else if constexpr (std::is_floating_point_v<Field>) row.*field = static_cast<Field>(query.real(place));
-                  else row.*field = static_cast<Field>(query.integer64(place));
+                  if constexpr (std::is_same_v<Field, std::string>)
+                      row.*field = query.text(place);
+                  else if constexpr (std::is_same_v<Field, BigInteger>)
+                      row.*field = BigInteger(query.text(place));
+                  else if constexpr (std::is_floating_point_v<Field>)
+                      row.*field = static_cast<Field>(query.real(place));
+                  else
+                      row.*field = static_cast<Field>(query.integer64(place));
               }) {}
         const char* name;
         std::function<void(Row&, const Query&, int)> read;
@@ -86,7 +92,8 @@ public:
         for (const Column& column : columns_) places.push_back(query.column(column.name));
         while (query.next()) {
             Row row{};
-            for (std::size_t i = 0; i < columns_.size(); ++i) columns_[i].read(row, query, places[i]);
+            for (std::size_t i = 0; i < columns_.size(); ++i)
+                columns_[i].read(row, query, places[i]);
             call(std::move(row));
         }
     }
@@ -110,11 +117,13 @@ std::vector<Row> load(sqlite3* connection, std::string_view sql, const Columns<R
 // The row that a query stands at, with every column under its name.
 engine::ValueMap rowToMap(const Query& query);
 
-// SQL beside the main thread: `work` runs on the general queue with both databases open, `done` on the main
-// thread in a later frame, in the order asked. When the databases can't be opened or the work fails, `done`
-// gets an empty result. Whatever `work` needs of the caller must be copied into it.
+// SQL beside the main thread: `work` runs on the general queue with both databases open, `done` on
+// the main thread in a later frame, in the order asked. When the databases can't be opened or the
+// work fails, `done` gets an empty result. Whatever `work` needs of the caller must be copied into
+// it.
 template <class Result>
-void inBackground(std::function<Result(const OpenDatabases&)> work, std::function<void(Result)> done) {
+void inBackground(std::function<Result(const OpenDatabases&)> work,
+                  std::function<void(Result)> done) {
     auto result = std::make_shared<Result>();
     engine::tasks::enqueue(
         engine::tasks::Queue::General,

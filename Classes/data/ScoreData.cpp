@@ -20,16 +20,20 @@ const Columns<TScoreData>& columns() {
 
 }  // namespace
 
-void ScoreData::setClosingTest(std::function<bool()> isClosing) { closingTest = std::move(isClosing); }
+void ScoreData::setClosingTest(std::function<bool()> isClosing) {
+    closingTest = std::move(isClosing);
+}
 
 ScoreData::ScoreData() {
     getByMap<TScoreData>("GetScoreData", [this](const engine::ValueMap& wanted) -> TScoreData* {
         const auto row = rows_.find(ValueHelper::toStr(wanted, "ItemCategory"));
         return row == rows_.end() ? nullptr : &row->second;
     });
-    setByMap("SetScoreData", [this](const engine::ValueMap& change) { return setScoreData(change, nullptr); });
-    callbackByMap("SetScoreData",
-                  [this](const engine::ValueMap& change, const Done& done) { setScoreData(change, done); });
+    setByMap("SetScoreData",
+             [this](const engine::ValueMap& change) { return setScoreData(change, nullptr); });
+    callbackByMap("SetScoreData", [this](const engine::ValueMap& change, const Done& done) {
+        setScoreData(change, done);
+    });
 }
 
 bool ScoreData::init(TSqliteConnection* connections) {
@@ -56,7 +60,8 @@ void ScoreData::saveScoreData(const engine::ValueMap& change, const VoidPointHan
         [change](const OpenDatabases& open) {
             const std::string category = ValueHelper::tryGetStr(change, "ItemCategory", "");
             return Query(open.user(),
-                         "REPLACE INTO main.tb_score(ItemCategory, IntVar, RealVar, StrVar, Flag, Etc) "
+                         "REPLACE INTO main.tb_score(ItemCategory, IntVar, RealVar, StrVar, Flag, "
+                         "Etc) "
                          "VALUES(?, ?, ?, ?, ?, ?)",
                          {category, int64_t{ValueHelper::tryGetInt(change, "IntVar", 0)},
                           ValueHelper::tryGetDouble(change, "RealVar", 0.0),

@@ -7,7 +7,8 @@
 
 namespace DB {
 
-// One running value of the player, under an item category: a currency's count, the current stage or zone.
+// One running value of the player, under an item category: a currency's count, the current stage or
+// zone.
 struct TScoreData {
     std::string ItemCategory;
     std::string StrVar;
@@ -16,8 +17,8 @@ struct TScoreData {
     double RealVar = 0;
 };
 
-// The running values that the device keeps, in memory and in the user database. A change counts at once and
-// is written in the background, in order. Categories without a row cannot be written.
+// The running values that the device keeps, in memory and in the user database. A change counts at
+// once and is written in the background, in order. Categories without a row cannot be written.
 class ScoreData : public UnitData {
 public:
     ScoreData();

@@ -6,8 +6,8 @@
 
 namespace DB {
 
-// Stands for a table that the game does not have yet: takes everything, knows nothing, answers in a later
-// frame, and says in the log once for each operation that it was asked.
+// Stands for a table that the game does not have yet: takes everything, knows nothing, answers in a
+// later frame, and says in the log once for each operation that it was asked.
 class StandInData : public UnitData {
 public:
     explicit StandInData(Type type) : type_(type) {}
@@ -15,17 +15,21 @@ public:
     void clear() override {}
     void reset() override {}
 
-    void callbackData(std::string_view name, void* argument, const VoidPointHandler& callback) override;
+    void callbackData(std::string_view name, void* argument,
+                      const VoidPointHandler& callback) override;
     void callbackData(std::string_view name, const engine::ValueMap& argument,
                       const ValueMapHandler& callback) override;
-    void callbackList(std::string_view name, void* argument, const VoidPointVectorHandler& callback) override;
+    void callbackList(std::string_view name, void* argument,
+                      const VoidPointVectorHandler& callback) override;
     void callbackList(std::string_view name, const engine::ValueMap& argument,
                       const ValueMapVectorHaldler& callback) override;
     int preloadData(std::string_view name, void* argument) override;
     bool isData(std::string_view name, const engine::ValueMap& argument) override;
-    const engine::ValueMap& getData(std::string_view name, const engine::ValueMap& argument) override;
+    const engine::ValueMap& getData(std::string_view name,
+                                    const engine::ValueMap& argument) override;
     void* getData(std::string_view name, void* argument) override;
-    const std::vector<engine::ValueMap>& getList(std::string_view name, const engine::ValueMap& argument) override;
+    const std::vector<engine::ValueMap>& getList(std::string_view name,
+                                                 const engine::ValueMap& argument) override;
     const std::vector<void*>& getList(std::string_view name, void* argument) override;
     int setData(std::string_view name, void* argument) override;
     int setData(std::string_view name, const engine::ValueMap& argument) override;

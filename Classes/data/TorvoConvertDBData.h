@@ -2,10 +2,18 @@
 
 #include <string>
 
-// Content rows name some kinds by a number where the game uses a short code: both ways between the two.
+// Content rows name some kinds by a number where the game uses a short code: both ways between the
+// two.
 class TorvoConvertDBData {
 public:
-    enum ConvertType { Race = 0, HeroClass = 1, BasicSkill = 2, SkillType = 3, FunctionType = 4, Stat = 5 };
+    enum ConvertType {
+        Race = 0,
+        HeroClass = 1,
+        BasicSkill = 2,
+        SkillType = 3,
+        FunctionType = 4,
+        Stat = 5
+    };
 
     static TorvoConvertDBData* getInstance();
     // "" and 0 for what is not in the table; an unknown table throws std::out_of_range.

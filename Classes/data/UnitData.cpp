@@ -8,22 +8,25 @@
 namespace DB {
 
 template <class Handler>
-const Handler& UnitData::find(const Named<Handler>& handlers, std::string_view name, const char* form) const {
+const Handler& UnitData::find(const Named<Handler>& handlers, std::string_view name,
+                              const char* form) const {
     const auto handler = handlers.find(name);
     if (handler == handlers.end())
-        throw std::out_of_range(std::string(typeid(*this).name()) + " has no operation \"" + std::string(name) +
-                                "\" as " + form);
+        throw std::out_of_range(std::string(typeid(*this).name()) + " has no operation \"" +
+                                std::string(name) + "\" as " + form);
     return handler->second;
 }
 
-void UnitData::callbackData(std::string_view name, void* argument, const VoidPointHandler& callback) {
+void UnitData::callbackData(std::string_view name, void* argument,
+                            const VoidPointHandler& callback) {
     find(callbacks_, name, "callbackData by pointer")(argument, callback);
 }
 void UnitData::callbackData(std::string_view name, const engine::ValueMap& argument,
                             const ValueMapHandler& callback) {
     find(mapCallbacks_, name, "callbackData by value map")(argument, callback);
 }
-void UnitData::callbackList(std::string_view name, void* argument, const VoidPointVectorHandler& callback) {
+void UnitData::callbackList(std::string_view name, void* argument,
+                            const VoidPointVectorHandler& callback) {
     find(listCallbacks_, name, "callbackList by pointer")(argument, callback);
 }
 void UnitData::callbackList(std::string_view name, const engine::ValueMap& argument,
@@ -42,7 +45,8 @@ const engine::ValueMap& UnitData::getData(std::string_view name, const engine::V
 void* UnitData::getData(std::string_view name, void* argument) {
     return find(getters_, name, "getData by pointer")(argument);
 }
-const std::vector<engine::ValueMap>& UnitData::getList(std::string_view name, const engine::ValueMap& argument) {
+const std::vector<engine::ValueMap>& UnitData::getList(std::string_view name,
+                                                       const engine::ValueMap& argument) {
     return find(mapLists_, name, "getList by value map")(argument);
 }
 const std::vector<void*>& UnitData::getList(std::string_view name, void* argument) {
@@ -78,9 +82,15 @@ void UnitData::setRequestCooltime(const std::string& name) noexcept {
     if (time != requestTimes_.end()) time->second = std::chrono::steady_clock::now();
 }
 
-int64_t UnitData::getTimeStamp(const char* text) const { return serverTime::of(text ? text : ""); }
+int64_t UnitData::getTimeStamp(const char* text) const {
+    return serverTime::of(text ? text : "");
+}
 
-void UnitData::makeItems(int category, int itemId, int quantity) { goods::make(category, itemId, quantity); }
-void UnitData::makeItems(int category, int quantity) { goods::make(category, quantity); }
+void UnitData::makeItems(int category, int itemId, int quantity) {
+    goods::make(category, itemId, quantity);
+}
+void UnitData::makeItems(int category, int quantity) {
+    goods::make(category, quantity);
+}
 
 }  // namespace DB

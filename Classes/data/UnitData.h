@@ -15,19 +15,20 @@ struct sqlite3;
 
 namespace DB {
 
-// The open connections that a table reads from: the game's content and the player's state, to which the
-// content is attached as "game".
+// The open connections that a table reads from: the game's content and the player's state, to which
+// the content is attached as "game".
 struct TSqliteConnection {
     sqlite3* game = nullptr;
     sqlite3* user = nullptr;
 };
 
-// The base of everything the game knows, one object for each kind of data. A table offers named operations
-// in several forms (by pointer, by value map, from JSON, with a callback); a name belongs to the form it was
-// registered in. Asking for one that is not there throws std::out_of_range.
+// The base of everything the game knows, one object for each kind of data. A table offers named
+// operations in several forms (by pointer, by value map, from JSON, with a callback); a name
+// belongs to the form it was registered in. Asking for one that is not there throws
+// std::out_of_range.
 //
-// Callers go through the typed functions of "tables/Tables.h"; tables register with the adapters below.
-// Neither side casts.
+// Callers go through the typed functions of "tables/Tables.h"; tables register with the adapters
+// below. Neither side casts.
 class UnitData {
 public:
     enum class Type {
@@ -73,22 +74,27 @@ public:
     UnitData(const UnitData&) = delete;
     UnitData& operator=(const UnitData&) = delete;
 
-    // Loads what the table keeps in memory; may run again on the same object. False stops the start.
+    // Loads what the table keeps in memory; may run again on the same object. False stops the
+    // start.
     virtual bool init(TSqliteConnection* connections) = 0;
     virtual void clear() = 0;
     virtual void reset() = 0;
 
-    virtual void callbackData(std::string_view name, void* argument, const VoidPointHandler& callback);
+    virtual void callbackData(std::string_view name, void* argument,
+                              const VoidPointHandler& callback);
     virtual void callbackData(std::string_view name, const engine::ValueMap& argument,
                               const ValueMapHandler& callback);
-    virtual void callbackList(std::string_view name, void* argument, const VoidPointVectorHandler& callback);
+    virtual void callbackList(std::string_view name, void* argument,
+                              const VoidPointVectorHandler& callback);
     virtual void callbackList(std::string_view name, const engine::ValueMap& argument,
                               const ValueMapVectorHaldler& callback);
     virtual int preloadData(std::string_view name, void* argument);
     virtual bool isData(std::string_view name, const engine::ValueMap& argument);
-    virtual const engine::ValueMap& getData(std::string_view name, const engine::ValueMap& argument);
+    virtual const engine::ValueMap& getData(std::string_view name,
+                                            const engine::ValueMap& argument);
     virtual void* getData(std::string_view name, void* argument);
-    virtual const std::vector<engine::ValueMap>& getList(std::string_view name, const engine::ValueMap& argument);
+    virtual const std::vector<engine::ValueMap>& getList(std::string_view name,
+                                                         const engine::ValueMap& argument);
     virtual const std::vector<void*>& getList(std::string_view name, void* argument);
     virtual int setData(std::string_view name, void* argument);
     virtual int setData(std::string_view name, const engine::ValueMap& argument);
@@ -112,9 +118,10 @@ protected:
     template <class Handler>
     using Named = std::map<std::string, Handler, std::less<>>;
 
-    // --- registration: the first handler of a name stays -----------------------------------------------
-    // A table writes plain functions of typed arguments; what travels as void* is converted here. A null
-    // argument gives null, an empty list, -1 or, for callbacks, the empty map.
+    // --- registration: the first handler of a name stays
+    // ----------------------------------------------- A table writes plain functions of typed
+    // arguments; what travels as void* is converted here. A null argument gives null, an empty
+    // list, -1 or, for callbacks, the empty map.
 
     // Returns one of the table's records for the fields in a value map.
     template <class T>
@@ -150,13 +157,15 @@ protected:
     }
 
     // Lists of records; the table keeps the list, and the next call may refill it.
-    void listByMap(const char* name, std::function<const std::vector<void*>&(const engine::ValueMap&)> f) {
+    void listByMap(const char* name,
+                   std::function<const std::vector<void*>&(const engine::ValueMap&)> f) {
         lists_.emplace(name, [f = std::move(f)](void* argument) -> const std::vector<void*>& {
             return argument ? f(*static_cast<engine::ValueMap*>(argument)) : kEmptyList;
         });
     }
     void list(const char* name, std::function<const std::vector<void*>&()> f) {
-        lists_.emplace(name, [f = std::move(f)](void*) -> const std::vector<void*>& { return f(); });
+        lists_.emplace(name,
+                       [f = std::move(f)](void*) -> const std::vector<void*>& { return f(); });
     }
     void listByValue(const char* name, std::function<const std::vector<void*>&(int)> f) {
         lists_.emplace(name, [f = std::move(f)](void* argument) -> const std::vector<void*>& {
@@ -169,10 +178,12 @@ protected:
             return argument ? f(*static_cast<R*>(argument)) : kEmptyList;
         });
     }
-    void mapList(const char* name, std::function<const std::vector<engine::ValueMap>&(const engine::ValueMap&)> f) {
+    void mapList(const char* name,
+                 std::function<const std::vector<engine::ValueMap>&(const engine::ValueMap&)> f) {
         mapLists_.emplace(name, std::move(f));
     }
-    void mapGetter(const char* name, std::function<const engine::ValueMap&(const engine::ValueMap&)> f) {
+    void mapGetter(const char* name,
+                   std::function<const engine::ValueMap&(const engine::ValueMap&)> f) {
         mapGetters_.emplace(name, std::move(f));
     }
 
@@ -202,39 +213,50 @@ protected:
         listSetters_.emplace(name, std::move(f));
     }
     // Serves both `syncData` and the JSON form of `setData`.
-    void sync(const char* name, std::function<int(const JsonValue&)> f) { syncs_.emplace(name, std::move(f)); }
+    void sync(const char* name, std::function<int(const JsonValue&)> f) {
+        syncs_.emplace(name, std::move(f));
+    }
 
-    // Operations that answer through a callback. The value map is the table's own copy, so it may be kept;
-    // `done` may always be called.
+    // Operations that answer through a callback. The value map is the table's own copy, so it may
+    // be kept; `done` may always be called.
     using Done = std::function<void(void*)>;
     void callbackByMap(const char* name, std::function<void(engine::ValueMap, Done)> f) {
-        callbacks_.emplace(name, [f = std::move(f)](void* argument, const VoidPointHandler& callback) {
-            f(argument ? *static_cast<engine::ValueMap*>(argument) : engine::ValueMap(), orNothing(callback));
-        });
+        callbacks_.emplace(
+            name, [f = std::move(f)](void* argument, const VoidPointHandler& callback) {
+                f(argument ? *static_cast<engine::ValueMap*>(argument) : engine::ValueMap(),
+                  orNothing(callback));
+            });
     }
     template <class R>
     void callbackByRecord(const char* name, std::function<void(R*, Done)> f) {
-        callbacks_.emplace(name, [f = std::move(f)](void* argument, const VoidPointHandler& callback) {
-            f(static_cast<R*>(argument), orNothing(callback));
-        });
+        callbacks_.emplace(name,
+                           [f = std::move(f)](void* argument, const VoidPointHandler& callback) {
+                               f(static_cast<R*>(argument), orNothing(callback));
+                           });
     }
     using ListDone = std::function<void(std::vector<void*>&)>;
     void callbackListByMap(const char* name, std::function<void(engine::ValueMap, ListDone)> f) {
-        listCallbacks_.emplace(name, [f = std::move(f)](void* argument, const VoidPointVectorHandler& callback) {
-            f(argument ? *static_cast<engine::ValueMap*>(argument) : engine::ValueMap(),
-              callback ? callback : [](std::vector<void*>&) {});
-        });
+        listCallbacks_.emplace(
+            name, [f = std::move(f)](void* argument, const VoidPointVectorHandler& callback) {
+                f(
+                    argument ? *static_cast<engine::ValueMap*>(argument) : engine::ValueMap(),
+                    callback ? callback : [](std::vector<void*>&) {});
+            });
     }
     void mapCallback(const char* name, std::function<void(engine::ValueMap, ValueMapHandler)> f) {
-        mapCallbacks_.emplace(name, [f = std::move(f)](const engine::ValueMap& argument, const ValueMapHandler& callback) {
-            f(argument, callback ? callback : [](const engine::ValueMap&) {});
+        mapCallbacks_.emplace(name, [f = std::move(f)](const engine::ValueMap& argument,
+                                                       const ValueMapHandler& callback) {
+            f(
+                argument, callback ? callback : [](const engine::ValueMap&) {});
         });
     }
-    void mapListCallback(const char* name, std::function<void(engine::ValueMap, ValueMapVectorHaldler)> f) {
-        mapListCallbacks_.emplace(
-            name, [f = std::move(f)](const engine::ValueMap& argument, const ValueMapVectorHaldler& callback) {
-                f(argument, callback ? callback : [](std::vector<engine::ValueMap>&) {});
-            });
+    void mapListCallback(const char* name,
+                         std::function<void(engine::ValueMap, ValueMapVectorHaldler)> f) {
+        mapListCallbacks_.emplace(name, [f = std::move(f)](const engine::ValueMap& argument,
+                                                           const ValueMapVectorHaldler& callback) {
+            f(
+                argument, callback ? callback : [](std::vector<engine::ValueMap>&) {});
+        });
     }
 
     static inline const std::vector<void*> kEmptyList;
@@ -248,13 +270,15 @@ private:
         return const_cast<std::remove_const_t<T>*>(record);
     }
     template <class Handler>
-    const Handler& find(const Named<Handler>& handlers, std::string_view name, const char* form) const;
+    const Handler& find(const Named<Handler>& handlers, std::string_view name,
+                        const char* form) const;
 
     Named<std::chrono::steady_clock::time_point> requestTimes_;
     Named<std::function<void(void*, const VoidPointHandler&)>> callbacks_;
     Named<std::function<void(const engine::ValueMap&, const ValueMapHandler&)>> mapCallbacks_;
     Named<std::function<void(void*, const VoidPointVectorHandler&)>> listCallbacks_;
-    Named<std::function<void(const engine::ValueMap&, const ValueMapVectorHaldler&)>> mapListCallbacks_;
+    Named<std::function<void(const engine::ValueMap&, const ValueMapVectorHaldler&)>>
+        mapListCallbacks_;
     Named<std::function<int(void*)>> preloads_;
     Named<std::function<bool(const engine::ValueMap&)>> predicates_;
     Named<std::function<const engine::ValueMap&(const engine::ValueMap&)>> mapGetters_;

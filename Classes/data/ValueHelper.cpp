@@ -8,9 +8,15 @@ using engine::Value;
 using engine::ValueMap;
 using Type = engine::Value::Type;
 
-bool ValueHelper::tryGetBool(const Value& value) { return value.type() == Type::Bool && value.asBool(); }
-int ValueHelper::tryGetInt(const Value& value) { return value.type() == Type::Int ? value.asInt() : 0; }
-int ValueHelper::tryGetUInt(const Value& value) { return value.type() == Type::Unsigned ? value.asInt() : 0; }
+bool ValueHelper::tryGetBool(const Value& value) {
+    return value.type() == Type::Bool && value.asBool();
+}
+int ValueHelper::tryGetInt(const Value& value) {
+    return value.type() == Type::Int ? value.asInt() : 0;
+}
+int ValueHelper::tryGetUInt(const Value& value) {
+    return value.type() == Type::Unsigned ? value.asInt() : 0;
+}
 double ValueHelper::tryGetDouble(const Value& value) {
     return value.type() == Type::Double ? value.asDouble() : 0.0;
 }
@@ -52,7 +58,8 @@ double ValueHelper::tryGetDouble(const ValueMap& map, const std::string& key, do
     const Value* value = find(map, key, Type::Double);
     return value ? value->asDouble() : otherwise;
 }
-std::string ValueHelper::tryGetStr(const ValueMap& map, const std::string& key, const std::string& otherwise) {
+std::string ValueHelper::tryGetStr(const ValueMap& map, const std::string& key,
+                                   const std::string& otherwise) {
     const Value* value = find(map, key, Type::Text);
     return value ? value->asString() : otherwise;
 }
@@ -61,7 +68,8 @@ int ValueHelper::toInt(const ValueMap& map, const std::string& key, int otherwis
     const auto entry = map.find(key);
     return entry == map.end() || entry->second.isNull() ? otherwise : entry->second.asInt();
 }
-std::string ValueHelper::toStr(const ValueMap& map, const std::string& key, const std::string& otherwise) {
+std::string ValueHelper::toStr(const ValueMap& map, const std::string& key,
+                               const std::string& otherwise) {
     const auto entry = map.find(key);
     return entry == map.end() || entry->second.isNull() ? otherwise : entry->second.asString();
 }
@@ -69,44 +77,64 @@ std::string ValueHelper::toStr(const ValueMap& map, const std::string& key, cons
 bool ValueHelper::isEqual(const Value& a, const Value& b) {
     if (a.type() != b.type()) return false;
     switch (a.type()) {
-        case Type::Vector: return isEqualVector(a.asVector(), b.asVector(), false);
-        case Type::Map: return isEqualMap(a.asMap(), b.asMap());
-        case Type::IntKeyMap: return isEqualIntKeyMap(a.asIntKeyMap(), b.asIntKeyMap());
-        default: return a == b;
+        case Type::Vector:
+            return isEqualVector(a.asVector(), b.asVector(), false);
+        case Type::Map:
+            return isEqualMap(a.asMap(), b.asMap());
+        case Type::IntKeyMap:
+            return isEqualIntKeyMap(a.asIntKeyMap(), b.asIntKeyMap());
+        default:
+            return a == b;
     }
 }
-bool ValueHelper::isEqualMap(const ValueMap& a, const ValueMap& b) { return areEqualMaps(a, b); }
-bool ValueHelper::isEqualIntKeyMap(const engine::ValueMapIntKey& a, const engine::ValueMapIntKey& b) {
+bool ValueHelper::isEqualMap(const ValueMap& a, const ValueMap& b) {
     return areEqualMaps(a, b);
 }
-bool ValueHelper::isEqualVector(const engine::ValueVector& a, const engine::ValueVector& b, bool ordered) {
+bool ValueHelper::isEqualIntKeyMap(const engine::ValueMapIntKey& a,
+                                   const engine::ValueMapIntKey& b) {
+    return areEqualMaps(a, b);
+}
+bool ValueHelper::isEqualVector(const engine::ValueVector& a, const engine::ValueVector& b,
+                                bool ordered) {
     if (a.size() != b.size()) return false;
     if (ordered) return std::equal(a.begin(), a.end(), b.begin(), isEqual);
-    return std::all_of(a.begin(), a.end(), [&](const Value& value) { return isContainsValue(b, value); });
+    return std::all_of(a.begin(), a.end(),
+                       [&](const Value& value) { return isContainsValue(b, value); });
 }
 bool ValueHelper::isContainsValue(const engine::ValueVector& values, const Value& value) {
-    return std::any_of(values.begin(), values.end(), [&](const Value& v) { return isEqual(v, value); });
+    return std::any_of(values.begin(), values.end(),
+                       [&](const Value& v) { return isEqual(v, value); });
 }
 
 std::string ValueHelper::getDumpString(const Value& value, unsigned depth) {
     const std::string indent(4 * depth, ' '), outer(4 * (depth > 0 ? depth - 1 : 0), ' ');
-    const auto block = [&](const char* kind, std::size_t count, char open, char close, auto&& entries) {
+    const auto block = [&](const char* kind, std::size_t count, char open, char close,
+                           auto&& entries) {
         std::string text = engine::format("%s(%zu)%c\n", kind, count, open);
         entries(text);
         return text + outer + close + ",\n";
     };
     switch (value.type()) {
-        case Type::None: return "NONE,\n";
-        case Type::Byte: return engine::format("BYTE(%c),\n", value.asByte());
-        case Type::Int: return engine::format("INTEGER(%d),\n", value.asInt());
-        case Type::Float: return engine::format("FLOAT(%f),\n", value.asDouble());
-        case Type::Double: return engine::format("DOUBLE(%f),\n", value.asDouble());
-        case Type::Bool: return engine::format("BOOLEAN(%s),\n", value.asBool() ? "true" : "false");
-        case Type::Text: return "STRING(" + value.asString() + "),\n";
-        case Type::Unsigned: return "";
+        case Type::None:
+            return "NONE,\n";
+        case Type::Byte:
+            return engine::format("BYTE(%c),\n", value.asByte());
+        case Type::Int:
+            return engine::format("INTEGER(%d),\n", value.asInt());
+        case Type::Float:
+            return engine::format("FLOAT(%f),\n", value.asDouble());
+        case Type::Double:
+            return engine::format("DOUBLE(%f),\n", value.asDouble());
+        case Type::Bool:
+            return engine::format("BOOLEAN(%s),\n", value.asBool() ? "true" : "false");
+        case Type::Text:
+            return "STRING(" + value.asString() + "),\n";
+        case Type::Unsigned:
+            return "";
         case Type::Vector:
             return block("VECTOR", value.asVector().size(), '(', ')', [&](std::string& text) {
-                for (const Value& item : value.asVector()) text += indent + getDumpString(item, depth + 1);
+                for (const Value& item : value.asVector())
+                    text += indent + getDumpString(item, depth + 1);
             });
         case Type::Map:
             return block("MAP", value.asMap().size(), '{', '}', [&](std::string& text) {
@@ -114,10 +142,12 @@ std::string ValueHelper::getDumpString(const Value& value, unsigned depth) {
                     text += indent + "\"" + key + "\": " + getDumpString(item, depth + 1);
             });
         case Type::IntKeyMap:
-            return block("INT_KEY_MAP", value.asIntKeyMap().size(), '{', '}', [&](std::string& text) {
-                for (const auto& [key, item] : value.asIntKeyMap())
-                    text += indent + std::to_string(key) + ": " + getDumpString(item, depth + 1);
-            });
+            return block(
+                "INT_KEY_MAP", value.asIntKeyMap().size(), '{', '}', [&](std::string& text) {
+                    for (const auto& [key, item] : value.asIntKeyMap())
+                        text +=
+                            indent + std::to_string(key) + ": " + getDumpString(item, depth + 1);
+                });
     }
     return "";
 }

@@ -34,7 +34,9 @@ void ScreenFrame::setup() {
     setScreenFrame();
 }
 
-void ScreenFrame::setComponent() { AtlasComponent::of(this)->addSpriteCache(kPicture); }
+void ScreenFrame::setComponent() {
+    AtlasComponent::of(this)->addSpriteCache(kPicture);
+}
 
 void ScreenFrame::setScreenFrame() {
     if (frame_) return;
@@ -51,7 +53,8 @@ void ScreenFrame::showDevelopmentEnvironment() {
     const engine::Size visible = engine::Director::instance().visibleSize();
     const engine::Vec2 offset{(visible.width - DESIGN_SIZE.width) * 0.5f,
                               (visible.height - DESIGN_SIZE.height) * 0.5f};
-    auto* label = engine::Label::create("Development Version: " + engine::device::version() + " ", "", 21);
+    auto* label =
+        engine::Label::create("Development Version: " + engine::device::version() + " ", "", 21);
     label->setAnchor({1, 0});
     label->setTextColor({0, 255, 0});
     label->setPosition({VisibleRect::width() + offset.x, offset.y});

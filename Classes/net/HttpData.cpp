@@ -40,17 +40,23 @@ HttpData::HttpData() {
     events::post(events::requestStart);
 }
 
-HttpData::~HttpData() { events::post(events::requestEnd); }
+HttpData::~HttpData() {
+    events::post(events::requestEnd);
+}
 
-int HttpData::getLanguageID() { return LanguageManager::getInstance()->getLanguage(); }
+int HttpData::getLanguageID() {
+    return LanguageManager::getInstance()->getLanguage();
+}
 
 std::string HttpData::urlEncode(std::string_view text) {
     std::string out;
     out.reserve(text.size());
     for (const char c : text) {
         const auto byte = static_cast<unsigned char>(c);
-        if (byte == ' ' || byte >= 0x80) encode(out, byte);
-        else out += c;
+        if (byte == ' ' || byte >= 0x80)
+            encode(out, byte);
+        else
+            out += c;
     }
     return out;
 }
@@ -60,15 +66,18 @@ std::string HttpData::percentEncode(std::string_view text) {
     for (const char c : text) {
         const auto byte = static_cast<unsigned char>(c);
         const bool isPlain = (byte >= '0' && byte <= '9') || (byte >= 'A' && byte <= 'Z') ||
-                             (byte >= 'a' && byte <= 'z') || byte == '-' || byte == '_' || byte == '.' ||
-                             byte == '~';
-        if (isPlain) out += c;
-        else encode(out, byte);
+                             (byte >= 'a' && byte <= 'z') || byte == '-' || byte == '_' ||
+                             byte == '.' || byte == '~';
+        if (isPlain)
+            out += c;
+        else
+            encode(out, byte);
     }
     return out;
 }
 
-// --- sending ---------------------------------------------------------------------------------------------
+// --- sending
+// ---------------------------------------------------------------------------------------------
 
 void HttpData::save(const engine::ValueMap& parameters) {
     if (&parameters != &parameters_) parameters_ = parameters;
@@ -86,16 +95,22 @@ void HttpData::send(engine::HttpRequest* request, Road road) {
     if (inFlight_) return;
     inFlight_ = true;
     request->target = this;  // the transfer keeps this object
-    request->completion = [this](const engine::HttpResponse& response) { onHttpRequestCompleted(response); };
-    if (road == Road::Immediate) engine::HttpClient::instance().sendImmediately(request);
-    else engine::HttpClient::instance().send(request);
+    request->completion = [this](const engine::HttpResponse& response) {
+        onHttpRequestCompleted(response);
+    };
+    if (road == Road::Immediate)
+        engine::HttpClient::instance().sendImmediately(request);
+    else
+        engine::HttpClient::instance().send(request);
 }
 
 void HttpData::answer(int code) {
-    engine::Scheduler::instance().post([self = engine::Ref<HttpData>(this), code] { self->finish(code, 0); });
+    engine::Scheduler::instance().post(
+        [self = engine::Ref<HttpData>(this), code] { self->finish(code, 0); });
 }
 
-// --- the reply -----------------------------------------------------------------------------------------------
+// --- the reply
+// -----------------------------------------------------------------------------------------------
 
 void HttpData::onHttpRequestCompleted(const engine::HttpResponse& response) {
     const engine::Ref<HttpData> self(this);
@@ -147,8 +162,10 @@ int HttpData::parse(const engine::HttpResponse& response, int& eventState) {
     const auto take = [&code](int parsed) {
         if (parsed != 0) code = parsed;
     };
-    if (const JsonValue object = reply["ResponseObject"]; !object.isNull()) take(onParseResponseObject(object));
-    if (const JsonValue list = reply["ResponseList"]; list.isArray()) take(onParseResponseList(list));
+    if (const JsonValue object = reply["ResponseObject"]; !object.isNull())
+        take(onParseResponseObject(object));
+    if (const JsonValue list = reply["ResponseList"]; list.isArray())
+        take(onParseResponseList(list));
     return code;
 }
 
@@ -185,7 +202,8 @@ bool HttpData::inspectionResultCode(int code) {
     return false;
 }
 
-// --- the factory ---------------------------------------------------------------------------------------------------
+// --- the factory
+// ---------------------------------------------------------------------------------------------------
 
 namespace {
 
@@ -203,7 +221,9 @@ std::map<int, HttpFactory::Maker>& makers() {
 
 }  // namespace
 
-void HttpFactory::registerMaker(Request::Type kind, Maker maker) { makers()[kind] = std::move(maker); }
+void HttpFactory::registerMaker(Request::Type kind, Maker maker) {
+    makers()[kind] = std::move(maker);
+}
 
 HttpData* HttpFactory::create(Request::Type kind) {
     const auto maker = makers().find(kind);

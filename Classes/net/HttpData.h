@@ -14,21 +14,23 @@ namespace GameServer {
 
 class HttpData;
 
-// A request that failed: code 1 when nothing arrived, else the HTTP status. Lives only during its event.
+// A request that failed: code 1 when nothing arrived, else the HTTP status. Lives only during its
+// event.
 struct HttpError {
     int code = 0;
     HttpData* request = nullptr;
 };
 
-// One call to the game server. It is built from parameters, sent, and its reply checked and unpacked; at
-// the end the callback gets one number: the server's result code, what the parser puts in its place, or -1
-// when no usable reply came.
+// One call to the game server. It is built from parameters, sent, and its reply checked and
+// unpacked; at the end the callback gets one number: the server's result code, what the parser puts
+// in its place, or -1 when no usable reply came.
 //
 // The reply: {"ResultCode", "EventState", "ResultReference", "RequestMethod", "ResponseObject",
 // "ResponseList"}. Codes below 10 pass; from 10 on the payload is not read.
 //
-// The same object can be sent again with its saved parameters (`retry`). It has at most one transfer under
-// way: a retry meanwhile does nothing, so nothing runs twice on the server by itself.
+// The same object can be sent again with its saved parameters (`retry`). It has at most one
+// transfer under way: a retry meanwhile does nothing, so nothing runs twice on the server by
+// itself.
 class HttpData : public engine::Object {
 public:
     using Callback = std::function<void(int code)>;
@@ -52,8 +54,9 @@ public:
     void retry();
     bool isInFlight() const { return inFlight_; }
 
-    static std::string urlEncode(std::string_view text);      // spaces and what is not ASCII
-    static std::string percentEncode(std::string_view text);  // everything with a meaning in an address
+    static std::string urlEncode(std::string_view text);  // spaces and what is not ASCII
+    static std::string percentEncode(
+        std::string_view text);  // everything with a meaning in an address
     static int getLanguageID();
     static int getOperatingSystemPlatformID() { return 2; }
     static int getAuthenticationPlatformID() { return 2; }
@@ -86,8 +89,8 @@ private:
     bool inFlight_ = false;
 };
 
-// Makes the request object of a kind; a number without one gives the shared null request, which sends
-// nothing and never answers.
+// Makes the request object of a kind; a number without one gives the shared null request, which
+// sends nothing and never answers.
 class HttpFactory {
 public:
     using Maker = std::function<HttpData*()>;

@@ -33,12 +33,13 @@ void RegionSelector::startHttpTest() {
         auto* request = engine::HttpRequest::create();
         request->url = GameServer::baseAddress(region) + "/ping.htm";
         request->tag = GameServer::baseAddress(region);
-        request->completion = [self = engine::Weak<RegionSelector>(this), region,
-                               start = engine::clock::monotonicSeconds()](const engine::HttpResponse& response) {
-            if (!self || !self->owner()) return;
-            self->onAnswer({region, engine::clock::monotonicSeconds() - start,
-                            response.succeeded && response.status == 200});
-        };
+        request->completion =
+            [self = engine::Weak<RegionSelector>(this), region,
+             start = engine::clock::monotonicSeconds()](const engine::HttpResponse& response) {
+                if (!self || !self->owner()) return;
+                self->onAnswer({region, engine::clock::monotonicSeconds() - start,
+                                response.succeeded && response.status == 200});
+            };
         client.sendImmediately(request);
     }
 }
@@ -54,7 +55,8 @@ void RegionSelector::getFastGameServer() {
         if (result.isGood && (!fastest || result.seconds < fastest->seconds)) fastest = &result;
     if (!fastest) return;
     GameController::getInstance()->setRegionIndex(fastest->region);
-    FileLogger::getInstance()->writeLog("> selected.region: %s", GameServer::baseAddress(fastest->region).c_str());
+    FileLogger::getInstance()->writeLog("> selected.region: %s",
+                                        GameServer::baseAddress(fastest->region).c_str());
 }
 
 }  // namespace component

@@ -6,8 +6,8 @@
 
 namespace component {
 
-// Asks the server of each region for a small page and takes the one that answers first and well. Requests
-// made later go there; nothing waits for it.
+// Asks the server of each region for a small page and takes the one that answers first and well.
+// Requests made later go there; nothing waits for it.
 class RegionSelector : public GameComponent {
 public:
     static RegionSelector* create() { return engine::create<RegionSelector>(); }

@@ -4,8 +4,8 @@
 
 namespace GameServer {
 
-// Where the server of a region is reached, without a slash at the end. The build's settings, unless the
-// host has named others.
+// Where the server of a region is reached, without a slash at the end. The build's settings, unless
+// the host has named others.
 std::string baseAddress(int region);
 void setBaseAddress(int region, const std::string& address);
 

@@ -25,42 +25,55 @@ void ServerManager::deleteInstance() {
     instance = nullptr;
 }
 
-void ServerManager::sendServer(Request::Type kind, Callback callback, void* data, std::vector<void*>* dataList,
-                               const engine::ValueMap& parameters, bool ignoresEventState) {
+void ServerManager::sendServer(Request::Type kind, Callback callback, void* data,
+                               std::vector<void*>* dataList, const engine::ValueMap& parameters,
+                               bool ignoresEventState) {
     GameServer::HttpData* request = GameServer::HttpFactory::create(kind);
     request->setData(data);
     request->setDataList(dataList);
     request->setExceptionEventState(ignoresEventState);
-    request->setResponseCallback(
-        [this, category = std::string(getServerCategory(kind)), callback = std::move(callback)](int code) {
-            showResultCode(category, code);
-            if (callback) callback(code);
-        });
+    request->setResponseCallback([this, category = std::string(getServerCategory(kind)),
+                                  callback = std::move(callback)](int code) {
+        showResultCode(category, code);
+        if (callback) callback(code);
+    });
     request->requestData(parameters);
 }
 
 const char* ServerManager::getServerCategory(Request::Type kind) {
     switch (kind) {
-        case Request::DoUserRequest: return "requestaction";
+        case Request::DoUserRequest:
+            return "requestaction";
         case Request::BuildUpUserWeapon:
-        case Request::BuildUpUserArtifact: return "enhance";
+        case Request::BuildUpUserArtifact:
+            return "enhance";
         case Request::UpgradeUserWeapon:
-        case Request::UpgradeUserArtifact: return "evolve";
-        case Request::UseCouponByUser: return "coupon";
-        case Request::BeginUserPlay: return "dungeon";
+        case Request::UpgradeUserArtifact:
+            return "evolve";
+        case Request::UseCouponByUser:
+            return "coupon";
+        case Request::BeginUserPlay:
+            return "dungeon";
         case Request::DoUserQuestDaily:
-        case Request::DoUserAchieveLevel: return "quest";
-        case Request::DoUserBuy: return "shop";
-        case Request::RecordUserAdvertise: return "advertise";
-        case Request::CollectUserFactory: return "product";
-        default: return "";
+        case Request::DoUserAchieveLevel:
+            return "quest";
+        case Request::DoUserBuy:
+            return "shop";
+        case Request::RecordUserAdvertise:
+            return "advertise";
+        case Request::CollectUserFactory:
+            return "product";
+        default:
+            return "";
     }
 }
 
 void ServerManager::showResultCode(const std::string& category, int code) {
     if (code <= 9) return;
-    SimpleNotification::getInstance()->showNoti(FinderLocaleManager().getServerCode(category, code));
-    FileLogger::getInstance()->writeLog("> Server Error Code, category:%s, code: %d", category.c_str(), code);
+    SimpleNotification::getInstance()->showNoti(
+        FinderLocaleManager().getServerCode(category, code));
+    FileLogger::getInstance()->writeLog("> Server Error Code, category:%s, code: %d",
+                                        category.c_str(), code);
 }
 
 int ServerManager::connectionCheck() {

@@ -7,9 +7,9 @@
 #include "engine/base/Value.h"
 #include "net/Request.h"
 
-// The one way in which the game calls its server. The callback comes in a later frame with the final code;
-// the text of a server's error shows as a toast first. Two codes (10002, 10003) end in the maintenance
-// scene and one (3008) in silence: then no callback comes.
+// The one way in which the game calls its server. The callback comes in a later frame with the
+// final code; the text of a server's error shows as a toast first. Two codes (10002, 10003) end in
+// the maintenance scene and one (3008) in silence: then no callback comes.
 class ServerManager {
 public:
     using Callback = std::function<void(int code)>;
@@ -18,8 +18,8 @@ public:
     static void deleteInstance();
     virtual ~ServerManager() = default;
 
-    // `data` and `dataList` are for the parser of the kind and not owned. With `ignoresEventState` the reply's
-    // event state does not count.
+    // `data` and `dataList` are for the parser of the kind and not owned. With `ignoresEventState`
+    // the reply's event state does not count.
     void sendServer(GameServer::Request::Type kind, Callback callback = {}, void* data = nullptr,
                     std::vector<void*>* dataList = nullptr, const engine::ValueMap& parameters = {},
                     bool ignoresEventState = false);
@@ -28,7 +28,9 @@ public:
     int connectionCheck();
 
     // Who waits for an answer learns here that it will not come.
-    void setWithheldListener(std::function<void(int code)> listener) { withheld_ = std::move(listener); }
+    void setWithheldListener(std::function<void(int code)> listener) {
+        withheld_ = std::move(listener);
+    }
     void onWithheld(int code);
 
 private:

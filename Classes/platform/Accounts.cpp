@@ -20,10 +20,11 @@ void registerAccounts() {
                         .logOut = [] { GameCenter::getInstance()->signOut(); },
                         .userId = [] { return GameCenter::getInstance()->getPlayerID(); },
                         .isLoggedIn = [] { return GameCenter::getInstance()->isSignedIn(); }});
-    accounts->setRoute(AuthType::Facebook, {.logIn = [] { FBLoginWrapper::login(); },
-                                            .logOut = [] { FBLoginWrapper::logout(); },
-                                            .userId = [] { return FBLoginWrapper::getUserID(); },
-                                            .isLoggedIn = [] { return FBLoginWrapper::isUserLoggedIn(); }});
+    accounts->setRoute(AuthType::Facebook,
+                       {.logIn = [] { FBLoginWrapper::login(); },
+                        .logOut = [] { FBLoginWrapper::logout(); },
+                        .userId = [] { return FBLoginWrapper::getUserID(); },
+                        .isLoggedIn = [] { return FBLoginWrapper::isUserLoggedIn(); }});
     accounts->setRoute(AuthType::Guest,
                        {.logIn =
                             [accounts] {

@@ -1,4 +1,5 @@
 #pragma once
 
-// Names the ways to log in (play services, Facebook, guest) to the AuthController; called at launch.
+// Names the ways to log in (play services, Facebook, guest) to the AuthController; called at
+// launch.
 void registerAccounts();

@@ -4,7 +4,8 @@
 
 #include "engine/base/Object.h"
 
-// The device's own alert with up to three buttons. The pressed one comes back as "AlertViewNotification".
+// The device's own alert with up to three buttons. The pressed one comes back as
+// "AlertViewNotification".
 class AlertView : public engine::Object {
 public:
     enum Button { Positive = 2, Neutral = 4, Negative = 8 };

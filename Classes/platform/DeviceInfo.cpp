@@ -13,8 +13,12 @@ namespace {
 
 constexpr char kOwnId[] = "device.own.id";
 
-std::string textOf(const char* method) { return java::callText(java_class::deviceInfo(), method); }
-int spaceOf(const char* method) { return java::callInt(java_class::deviceInfo(), method, {true}); }
+std::string textOf(const char* method) {
+    return java::callText(java_class::deviceInfo(), method);
+}
+int spaceOf(const char* method) {
+    return java::callInt(java_class::deviceInfo(), method, {true});
+}
 
 // A random id in the usual form. It names an account, so it comes from the system's own randomness.
 std::string makeId() {
@@ -39,12 +43,24 @@ std::string DeviceInfo::getUUID() {
     return own;
 }
 
-std::string DeviceInfo::getSystemVersion() { return textOf("getSystemVersion"); }
-std::string DeviceInfo::getDeviceModel() { return textOf("getDeviceModel"); }
-std::string DeviceInfo::getDeviceName() { return textOf("getDeviceName"); }
-int DeviceInfo::getFreeDiskSpace() { return spaceOf("freeSpace"); }
-int DeviceInfo::getTotalDiskSpace() { return spaceOf("totalSpace"); }
-int DeviceInfo::getBusyDiskSpace() { return spaceOf("busySpace"); }
+std::string DeviceInfo::getSystemVersion() {
+    return textOf("getSystemVersion");
+}
+std::string DeviceInfo::getDeviceModel() {
+    return textOf("getDeviceModel");
+}
+std::string DeviceInfo::getDeviceName() {
+    return textOf("getDeviceName");
+}
+int DeviceInfo::getFreeDiskSpace() {
+    return spaceOf("freeSpace");
+}
+int DeviceInfo::getTotalDiskSpace() {
+    return spaceOf("totalSpace");
+}
+int DeviceInfo::getBusyDiskSpace() {
+    return spaceOf("busySpace");
+}
 
 bool Connectivity::isConnectedToInternet() {
     return java::callBool(java_class::connectivity(), "isConnectedToInternet");

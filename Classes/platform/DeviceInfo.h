@@ -5,8 +5,8 @@
 // What the device says about itself. A missing answer is "" or 0.
 class DeviceInfo {
 public:
-    // Never empty: a device that gives no id of its own gets one that is kept with the player's data, so
-    // that no two of them share an account.
+    // Never empty: a device that gives no id of its own gets one that is kept with the player's
+    // data, so that no two of them share an account.
     static std::string getUUID();
     static std::string getSystemVersion();
     static std::string getDeviceModel();

@@ -13,15 +13,27 @@ namespace java = engine::java;
 
 namespace External::Facebook {
 
-bool FBLoginWrapper::isUserLoggedIn() { return java::callBool(java_class::facebookLogin(), "isUserLoggedIn"); }
+bool FBLoginWrapper::isUserLoggedIn() {
+    return java::callBool(java_class::facebookLogin(), "isUserLoggedIn");
+}
 std::string FBLoginWrapper::getAccessToken() {
     return java::callText(java_class::facebookLogin(), "getAccessToken");
 }
-std::string FBLoginWrapper::getUserID() { return java::callText(java_class::facebookLogin(), "getUserID"); }
-void FBLoginWrapper::login() { java::callVoid(java_class::facebookLogin(), "login"); }
-void FBLoginWrapper::logout() { java::callVoid(java_class::facebookLogin(), "logout"); }
-void FBLoginWrapper::getGraphRequest() { java::callVoid(java_class::facebookLogin(), "getGraphRequest"); }
-void FBLoginWrapper::startGraphRequest() { java::callVoid(java_class::facebookLogin(), "startGraphRequest"); }
+std::string FBLoginWrapper::getUserID() {
+    return java::callText(java_class::facebookLogin(), "getUserID");
+}
+void FBLoginWrapper::login() {
+    java::callVoid(java_class::facebookLogin(), "login");
+}
+void FBLoginWrapper::logout() {
+    java::callVoid(java_class::facebookLogin(), "logout");
+}
+void FBLoginWrapper::getGraphRequest() {
+    java::callVoid(java_class::facebookLogin(), "getGraphRequest");
+}
+void FBLoginWrapper::startGraphRequest() {
+    java::callVoid(java_class::facebookLogin(), "startGraphRequest");
+}
 
 void FBLoginWrapper::onFacebookLoggedIn() {
     AuthController::getInstance()->setAuthType(static_cast<int>(AuthType::Facebook));
@@ -37,9 +49,10 @@ void FBAnalyticsController::getInstance() {
 }
 
 FBAnalyticsController::FBAnalyticsController() {
-    events::hearAlways(events::analyticsEventLog, events::kBeforeNodes, [this](const engine::ValueMap* event) {
-        if (event) send(*event);
-    });
+    events::hearAlways(events::analyticsEventLog, events::kBeforeNodes,
+                       [this](const engine::ValueMap* event) {
+                           if (event) send(*event);
+                       });
 }
 
 void FBAnalyticsController::send(const engine::ValueMap& event) const {
@@ -54,12 +67,16 @@ void FBAnalyticsController::send(const engine::ValueMap& event) const {
     const std::string item = value("analytics.key.item").asString();
     const engine::Value& number = value("analytics.key.value");
     switch (static_cast<AnalyticsKind>(value("analytics.key.name").asInt())) {
-        case AnalyticsKind::Level: return call("AchievedLevelEvent", {number.asString()});
-        case AnalyticsKind::AdView: return call("AdClickEvent", {std::string("rewarded_video")});
+        case AnalyticsKind::Level:
+            return call("AchievedLevelEvent", {number.asString()});
+        case AnalyticsKind::AdView:
+            return call("AdClickEvent", {std::string("rewarded_video")});
         case AnalyticsKind::Tutorial:
             return call("CompletedTutorialEvent", {std::string("tutorial"), number.asBool()});
-        case AnalyticsKind::Credits: return call("SpentCreditsEvent", {category, item, number.asDouble()});
-        case AnalyticsKind::ViewContent: return call("ViewContentEvent", {category, item});
+        case AnalyticsKind::Credits:
+            return call("SpentCreditsEvent", {category, item, number.asDouble()});
+        case AnalyticsKind::ViewContent:
+            return call("ViewContentEvent", {category, item});
     }
 }
 

@@ -6,7 +6,8 @@
 
 namespace External::Facebook {
 
-// The login that the app's Java side carries out. Its result comes back through `onFacebookLoggedIn`.
+// The login that the app's Java side carries out. Its result comes back through
+// `onFacebookLoggedIn`.
 class FBLoginWrapper {
 public:
     static bool isUserLoggedIn();
@@ -19,7 +20,8 @@ public:
 
     // What the Java side reports, on the main thread.
     static void onFacebookLoggedIn();
-    static void fetchedUserInfo(const engine::ValueMap& profile);  // id, name, email, gender, birthday, location
+    static void fetchedUserInfo(
+        const engine::ValueMap& profile);  // id, name, email, gender, birthday, location
 };
 
 // Hears "analytics.event.log" from launch on and passes each event to the app's Java side.

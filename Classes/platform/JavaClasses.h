@@ -7,7 +7,9 @@
 // The app's own Java classes, as the bridge finds them.
 namespace java_class {
 
-inline std::string named(const char* name) { return std::string(build_settings::kJavaPackage) + "/" + name; }
+inline std::string named(const char* name) {
+    return std::string(build_settings::kJavaPackage) + "/" + name;
+}
 
 inline const std::string& deviceInfo() {
     static const std::string name = named("DeviceInfo");

@@ -26,18 +26,25 @@ void LogManager::deleteInstance() {
 
 void LogManager::sendLog(int type, int category, int item, int value) {
     switch (static_cast<AnalyticsKind>(type)) {
-        case AnalyticsKind::Level: return achievedLevelEvent(type, value);
-        case AnalyticsKind::AdView: return adViewEvent(type);
-        case AnalyticsKind::Tutorial: return completeTutorial(type, value);
-        case AnalyticsKind::Credits: return spentCreditsEvent(type, category, item, value);
-        case AnalyticsKind::ViewContent: return viewContentEvent(type, category, item);
+        case AnalyticsKind::Level:
+            return achievedLevelEvent(type, value);
+        case AnalyticsKind::AdView:
+            return adViewEvent(type);
+        case AnalyticsKind::Tutorial:
+            return completeTutorial(type, value);
+        case AnalyticsKind::Credits:
+            return spentCreditsEvent(type, category, item, value);
+        case AnalyticsKind::ViewContent:
+            return viewContentEvent(type, category, item);
     }
 }
 
 void LogManager::achievedLevelEvent(int type, int value) {
     events::post(events::analyticsEventLog, {{kName, type}, {kValue, value}});
 }
-void LogManager::adViewEvent(int type) { events::post(events::analyticsEventLog, {{kName, type}}); }
+void LogManager::adViewEvent(int type) {
+    events::post(events::analyticsEventLog, {{kName, type}});
+}
 void LogManager::completeTutorial(int type, int value) {
     events::post(events::analyticsEventLog, {{kName, type}, {kValue, value}});
 }

@@ -2,8 +2,8 @@
 
 #include <string>
 
-// What the player does, for the analytics: level reached (1), video watched (2), tutorial ended (3),
-// rubies gained (4), screen opened (5). Other kinds are ignored.
+// What the player does, for the analytics: level reached (1), video watched (2), tutorial ended
+// (3), rubies gained (4), screen opened (5). Other kinds are ignored.
 class LogManager {
 public:
     static LogManager* getInstance();

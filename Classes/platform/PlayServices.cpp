@@ -17,14 +17,17 @@ namespace {
 
 constexpr char kLeaderboard[] = "High_Stage";
 
-void storeAuthType(AuthType type) { AuthController::getInstance()->setAuthType(static_cast<int>(type)); }
+void storeAuthType(AuthType type) {
+    AuthController::getInstance()->setAuthType(static_cast<int>(type));
+}
 
 }  // namespace
 
 void GameCenter::connect() {
     if (connected_) return;
     addEventListener();
-    services::setListener([this](int status, const std::string&) { onConnectionStatusChanged(status); });
+    services::setListener(
+        [this](int status, const std::string&) { onConnectionStatusChanged(status); });
     connected_ = services::init();
 }
 
@@ -50,7 +53,9 @@ void GameCenter::close() {
     services::removeListener();
 }
 
-std::string GameCenter::getPlayerID() const { return services::playerId(); }
+std::string GameCenter::getPlayerID() const {
+    return services::playerId();
+}
 
 void GameCenter::showLeaderboard() {
     if (services::isSignedIn()) services::showLeaderboard(kLeaderboard);
@@ -88,7 +93,8 @@ void GameCenter::onConnectionStatusChanged(int status) {
 
 void GameCenter::addEventListener() {
     removeEventListener();  // an earlier try may have left them
-    listeners_ = {events::hearAlways(events::bossClear, events::kBeforeNodes, [this] { submitLeaderboardScore(); })};
+    listeners_ = {events::hearAlways(events::bossClear, events::kBeforeNodes,
+                                     [this] { submitLeaderboardScore(); })};
 }
 
 void GameCenter::removeEventListener() {
@@ -105,7 +111,11 @@ bool Review::init() {
 void Review::show() {
     if (initialised_) review::show();
 }
-void Review::rate() { review::rate(); }
-void Review::close() { review::removeListener(); }
+void Review::rate() {
+    review::rate();
+}
+void Review::close() {
+    review::removeListener();
+}
 
 }  // namespace External::SdkboxModule

@@ -8,8 +8,8 @@
 
 namespace External::SdkboxModule {
 
-// Play services: the sign-in, its id, one leaderboard and the achievements. Nothing is kept for later:
-// what is asked for while the player is not signed in is dropped.
+// Play services: the sign-in, its id, one leaderboard and the achievements. Nothing is kept for
+// later: what is asked for while the player is not signed in is dropped.
 class GameCenter : public Singleton<GameCenter> {
 public:
     bool init() const { return connected_; }

@@ -40,9 +40,11 @@ struct Kind {
     unsigned bit;
     const char* key;
 };
-constexpr Kind kStageKinds[] = {
-    {0x10, setting::kNormalMobCount}, {0x20, setting::kEliteMobCount}, {0x40, setting::kStageBossCount}};
-constexpr Kind kBossModeKinds[] = {{0x80, setting::kBossModeBossCount}, {0x20, setting::kBossModeEliteCount}};
+constexpr Kind kStageKinds[] = {{0x10, setting::kNormalMobCount},
+                                {0x20, setting::kEliteMobCount},
+                                {0x40, setting::kStageBossCount}};
+constexpr Kind kBossModeKinds[] = {{0x80, setting::kBossModeBossCount},
+                                   {0x20, setting::kBossModeEliteCount}};
 
 // The count of the first kind whose bit is set.
 template <std::size_t kCount>
@@ -74,7 +76,8 @@ void PlayDataManager::load() {
     loadStage();
 }
 
-// --- progress ----------------------------------------------------------------------------------------------
+// --- progress
+// ----------------------------------------------------------------------------------------------
 
 int PlayDataManager::getCurrentStage() const {
     std::lock_guard guard(lock_);
@@ -159,9 +162,15 @@ void PlayDataManager::checkLastStage() {
     }
 }
 
-void PlayDataManager::saveStage() { save(score_row::kStage, getCurrentStage()); }
-void PlayDataManager::saveZone() { save(score_row::kZone, getCurrentZone()); }
-void PlayDataManager::saveLastStage() { save(score_row::kLastStage, getLastStage()); }
+void PlayDataManager::saveStage() {
+    save(score_row::kStage, getCurrentStage());
+}
+void PlayDataManager::saveZone() {
+    save(score_row::kZone, getCurrentZone());
+}
+void PlayDataManager::saveLastStage() {
+    save(score_row::kLastStage, getLastStage());
+}
 
 void PlayDataManager::loadStage() {
     const DB::TScoreData* row = scoreRow(score_row::kStage);
@@ -174,16 +183,33 @@ void PlayDataManager::loadZone() {
     if (const DB::TScoreData* row = scoreRow(score_row::kZone)) setCurrentZone(row->IntVar);
 }
 
-// --- the play section ------------------------------------------------------------------------------------------
+// --- the play section
+// ------------------------------------------------------------------------------------------
 
-int PlayDataManager::getStagePlayID() const { return settings::getInt(setting::kPlayTargetId, 0); }
-void PlayDataManager::setStagePlayID(int id) { store(setting::kPlayTargetId, id); }
-int PlayDataManager::getBeginStage() const { return settings::getInt(setting::kPlayBeginStage, 1); }
-void PlayDataManager::setBeginStage(int stage) { store(setting::kPlayBeginStage, stage); }
-int PlayDataManager::getRecentZoneNum() const { return settings::getInt(setting::kPlayRecentZone, 1); }
-void PlayDataManager::setRecentZoneNum(int zone) { store(setting::kPlayRecentZone, zone); }
-int PlayDataManager::getRecentStageNum() const { return settings::getInt(setting::kPlayRecentStage, 1); }
-void PlayDataManager::setRecentStageNum(int stage) { store(setting::kPlayRecentStage, stage); }
+int PlayDataManager::getStagePlayID() const {
+    return settings::getInt(setting::kPlayTargetId, 0);
+}
+void PlayDataManager::setStagePlayID(int id) {
+    store(setting::kPlayTargetId, id);
+}
+int PlayDataManager::getBeginStage() const {
+    return settings::getInt(setting::kPlayBeginStage, 1);
+}
+void PlayDataManager::setBeginStage(int stage) {
+    store(setting::kPlayBeginStage, stage);
+}
+int PlayDataManager::getRecentZoneNum() const {
+    return settings::getInt(setting::kPlayRecentZone, 1);
+}
+void PlayDataManager::setRecentZoneNum(int zone) {
+    store(setting::kPlayRecentZone, zone);
+}
+int PlayDataManager::getRecentStageNum() const {
+    return settings::getInt(setting::kPlayRecentStage, 1);
+}
+void PlayDataManager::setRecentStageNum(int stage) {
+    store(setting::kPlayRecentStage, stage);
+}
 
 BigInteger PlayDataManager::getMaxDamage() const {
     return BigInteger(settings::getText(setting::kUserPlayMaxDamage, "0"));
@@ -198,7 +224,8 @@ int PlayDataManager::getMonsterScore(unsigned classType) const {
     return key ? settings::getInt(key) : 0;
 }
 void PlayDataManager::addMonsterScore(unsigned classType) {
-    if (const char* key = countKey(kStageKinds, classType)) settings::setInt(key, settings::getInt(key) + 1);
+    if (const char* key = countKey(kStageKinds, classType))
+        settings::setInt(key, settings::getInt(key) + 1);
 }
 void PlayDataManager::resetMonsterScore() {
     for (const Kind& kind : kStageKinds) settings::setInt(kind.key, 0);

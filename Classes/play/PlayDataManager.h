@@ -5,11 +5,12 @@
 
 #include "data/BigInteger.h"
 
-// How far the player has come through the stages, and what the play section under way has to report.
+// How far the player has come through the stages, and what the play section under way has to
+// report.
 //
 // Stage, zone and last stage (the furthest of this zone) live in memory and in the score table; the
-// section's values live in the device's settings, so that the next start can report a play that was cut
-// short. The tables' worker makes it, the main thread uses it.
+// section's values live in the device's settings, so that the next start can report a play that was
+// cut short. The tables' worker makes it, the main thread uses it.
 class PlayDataManager {
 public:
     static PlayDataManager* getInstance();

@@ -15,8 +15,8 @@ constexpr char kPicture[] = "res/local/splash/splash_main1000x1600.png";
 
 void AppSplashComponent::onAdd() {
     Component::onAdd();
-    const std::string title =
-        std::string("res/local/splash/splash_title_") + LanguageManager::getInstance()->locale() + ".png";
+    const std::string title = std::string("res/local/splash/splash_title_") +
+                              LanguageManager::getInstance()->locale() + ".png";
     AtlasComponent* pictures = AtlasComponent::of(owner());
     pictures->addSpriteCache(kPicture);
     pictures->addSpriteCache(title);

@@ -3,8 +3,8 @@
 #include "engine/scene/Component.h"
 #include "start/Steps.h"
 
-// The splash picture with the title and the app's version. It stays behind everything that follows in the
-// login scene; the login begins at once.
+// The splash picture with the title and the app's version. It stays behind everything that follows
+// in the login scene; the login begins at once.
 class AppSplashComponent : public engine::Component {
 public:
     void setDelegate(ReadyDelegate* delegate) { delegate_ = delegate; }

@@ -20,7 +20,9 @@
 
 namespace actions = engine::actions;
 
-engine::Scene* ArrivalScene::createScene() { return engine::create<ArrivalScene>(); }
+engine::Scene* ArrivalScene::createScene() {
+    return engine::create<ArrivalScene>();
+}
 
 bool ArrivalScene::init() {
     if (!Scene::init()) return false;
@@ -91,7 +93,8 @@ void ArrivalScene::showPlayer() {
     screen_->addChild(name_, SceneHudManager::Hud);
     for (int i = 0; i < 4; ++i) {
         const float y = size.height * 0.52f - 64.0f * static_cast<float>(i);
-        auto* icon = engine::Sprite::createWithFrame(GameController::getPropertyIcon(property::kCoin + i, false));
+        auto* icon = engine::Sprite::createWithFrame(
+            GameController::getPropertyIcon(property::kCoin + i, false));
         icon->setPosition({size.width * 0.4f, y});
         screen_->addChild(icon, SceneHudManager::Hud);
         currencies_[i] = makeLabel("", 32);
@@ -101,8 +104,8 @@ void ArrivalScene::showPlayer() {
         screen_->addChild(currencies_[i], SceneHudManager::Hud);
     }
     refresh();
-    for (const auto& event : {events::updateCoin, events::updateGem, events::updateKey, events::updateStone,
-                              events::updateAllProperty})
+    for (const auto& event : {events::updateCoin, events::updateGem, events::updateKey,
+                              events::updateStone, events::updateAllProperty})
         events::hear(event, this, [this] { refresh(); });
 }
 

@@ -2,9 +2,9 @@
 
 #include "engine/ui/Widgets.h"
 
-// Where the road ends until the battle is built: the door of the stage opens on the player's name and
-// currencies. It sets the screen up as the stage does: one layer for HUDs and popups, the loading
-// indicator, the door, the gestures.
+// Where the road ends until the battle is built: the door of the stage opens on the player's name
+// and currencies. It sets the screen up as the stage does: one layer for HUDs and popups, the
+// loading indicator, the door, the gestures.
 class ArrivalScene : public engine::Scene {
 public:
     static engine::Scene* createScene();

@@ -28,7 +28,9 @@
 #include "tables/Register.h"
 #include "ui/UIManager.h"
 
-engine::ApplicationDelegate* createGame() { return new Game(); }
+engine::ApplicationDelegate* createGame() {
+    return new Game();
+}
 
 // Lower parts reach higher ones only through what is named here.
 void Game::registerParts() {
@@ -94,7 +96,8 @@ void Game::applicationDidEnterBackground() {
 void Game::applicationWillEnterForeground() {
     events::post(events::appForeground);
     if (const auto& returned = Links::get().enterForeground) returned();
-    if (!TimeManager::getInstance()->isSameAsDateOfGamePlay()) events::post(events::changeGamePlayDate);
+    if (!TimeManager::getInstance()->isSameAsDateOfGamePlay())
+        events::post(events::changeGamePlayDate);
     events::post(events::onEnterForeground);
     engine::Director::instance().startLoop();
     AudioManager::getInstance()->resume();

@@ -74,12 +74,14 @@ void GameVersion::parseValueData(const JsonValue& record) {
     if (isRegisteredDevice()) return events::post(events::systemIsOnline);
     if (cmpVersion(record["VersionCode"].text(), engine::device::version()) > 0)
         return events::post(events::updateToTheLatestVersion);
-    events::post(record["ServerState"].integer() > 0 ? events::systemIsOnline : events::maintenanceNotice);
+    events::post(record["ServerState"].integer() > 0 ? events::systemIsOnline
+                                                     : events::maintenanceNotice);
 }
 
 int GameVersion::cmpVersion(const std::string& first, const std::string& second) {
     int64_t a[4] = {}, b[4] = {};
-    const bool areNumbers = (readVersion(first, a) > 0 || first.empty()) && (readVersion(second, b) > 0 || second.empty());
+    const bool areNumbers = (readVersion(first, a) > 0 || first.empty()) &&
+                            (readVersion(second, b) > 0 || second.empty());
     if (!areNumbers) return first.compare(second);
     for (int i = 0; i < 4; ++i)
         if (a[i] != b[i]) return a[i] > b[i] ? 1 : -1;

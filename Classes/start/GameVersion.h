@@ -8,8 +8,8 @@
 
 namespace module {
 
-// Asks the server for the newest version of the app and whether it is open, and tells by one of three
-// events how the start goes on. A developer's device always goes on.
+// Asks the server for the newest version of the app and whether it is open, and tells by one of
+// three events how the start goes on. A developer's device always goes on.
 class GameVersion : public GameComponent {
 public:
     static GameVersion* create() { return engine::create<GameVersion>(); }

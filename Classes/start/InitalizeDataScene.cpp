@@ -28,7 +28,9 @@ std::function<void(InitCompleteDelegate*)>& noticeStep() {
 
 }  // namespace
 
-engine::Scene* InitalizeDataScene::createScene() { return engine::create<InitalizeDataScene>(); }
+engine::Scene* InitalizeDataScene::createScene() {
+    return engine::create<InitalizeDataScene>();
+}
 
 void InitalizeDataScene::setNoticeStep(std::function<void(InitCompleteDelegate*)> step) {
     noticeStep() = std::move(step);
@@ -66,14 +68,18 @@ void InitalizeDataScene::checkInternetConnection() {
     if (!isOnline) endStart("Error checking internet connection!");
 }
 
-void InitalizeDataScene::asyncTimeStamp() { TimeManager::getInstance()->asyncTimeStamp(); }
+void InitalizeDataScene::asyncTimeStamp() {
+    TimeManager::getInstance()->asyncTimeStamp();
+}
 
 void InitalizeDataScene::createLayout() {
     createScreenFrame();
     createLoadingLayer();
 }
 
-void InitalizeDataScene::createScreenFrame() { ScreenFrame::addTo(this); }
+void InitalizeDataScene::createScreenFrame() {
+    ScreenFrame::addTo(this);
+}
 
 void InitalizeDataScene::createLoadingLayer() {
     loadingLayer_ = LoadingLayer::create();
@@ -104,13 +110,18 @@ void InitalizeDataScene::startInitData() {
 
 void InitalizeDataScene::complete(InitStep step) {
     switch (step) {
-        case GameData: return component<LoadGameData>(kGameData)->load();
-        case UserData: return component<LoadUserData>(kUserData)->load();
+        case GameData:
+            return component<LoadGameData>(kGameData)->load();
+        case UserData:
+            return component<LoadUserData>(kUserData)->load();
         case Notices:
-            if (noticeStep()) noticeStep()(this);
-            else complete(Finish);
+            if (noticeStep())
+                noticeStep()(this);
+            else
+                complete(Finish);
             return;
-        case Finish: return finishInitData();
+        case Finish:
+            return finishInitData();
     }
 }
 

@@ -7,8 +7,8 @@
 
 class LoadingLayer;
 
-// Shows the loading picture while the game gets its data, in four steps: the tables, the player's state
-// from the server, the red dots, and on to the prologue or the stage.
+// Shows the loading picture while the game gets its data, in four steps: the tables, the player's
+// state from the server, the red dots, and on to the prologue or the stage.
 class InitalizeDataScene : public engine::Scene, public InitCompleteDelegate {
 public:
     static engine::Scene* createScene();

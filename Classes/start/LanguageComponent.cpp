@@ -9,7 +9,8 @@ void LanguageComponent::onAdd() {
 }
 
 void LanguageComponent::start() {
-    if (LanguageManager::getInstance()->initalizeLanguage()) return delegate_->nextStep(ReadyDelegate::CompanyLogo);
+    if (LanguageManager::getInstance()->initalizeLanguage())
+        return delegate_->nextStep(ReadyDelegate::CompanyLogo);
     auto* popup = PopupLanguageFirst::create();
     if (!popup) return delegate_->nextStep(ReadyDelegate::CompanyLogo);
     owner()->addChild(popup);

@@ -6,7 +6,8 @@
 #include "ui/Labels.h"
 #include "ui/PressButtons.h"
 
-// --- LanguageCheckBox -------------------------------------------------------------------------------------
+// --- LanguageCheckBox
+// -------------------------------------------------------------------------------------
 
 void LanguageCheckBox::onEnter() {
     Node::onEnter();
@@ -48,7 +49,9 @@ void LanguageCheckBox::setSelectedCheckBox(bool selected) {
     if (area_) area_->setTakesTouches(!selected);
 }
 
-int LanguageCheckBox::getType() const { return row_ ? row_->tag() : kNoRow; }
+int LanguageCheckBox::getType() const {
+    return row_ ? row_->tag() : kNoRow;
+}
 
 void LanguageCheckBox::setDisabledLanguage() {
     selected_ = false;
@@ -56,11 +59,13 @@ void LanguageCheckBox::setDisabledLanguage() {
     if (label_) label_->setTextColor({166, 166, 166});
 }
 
-// --- the list ------------------------------------------------------------------------------------------------
+// --- the list
+// ------------------------------------------------------------------------------------------------
 
 bool LanguagePopupBase::init() {
     return TorvoPopup::init() &&
-           createPopup("res/dev/csb/menu/option/content/language/popup_language.csb", this, 0) != nullptr;
+           createPopup("res/dev/csb/menu/option/content/language/popup_language.csb", this, 0) !=
+               nullptr;
 }
 
 void LanguagePopupBase::setupUI() {
@@ -91,7 +96,8 @@ void LanguagePopupBase::setEventListener() {
 }
 
 void LanguagePopupBase::changeLanguage(const engine::ValueMap* payload) {
-    selected_ = payload ? payload->at("Type").asInt() : LanguageManager::getInstance()->getLanguage();
+    selected_ =
+        payload ? payload->at("Type").asInt() : LanguageManager::getInstance()->getLanguage();
     for (LanguageCheckBox* box : checkBoxes_) box->setSelectedCheckBox(box->getType() == selected_);
 }
 

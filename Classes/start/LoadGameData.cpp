@@ -11,7 +11,9 @@
 
 namespace tasks = engine::tasks;
 
-void LoadGameData::setLoadingLayer(LoadingLayer* layer) { loadingLayer_ = layer; }
+void LoadGameData::setLoadingLayer(LoadingLayer* layer) {
+    loadingLayer_ = layer;
+}
 
 void LoadGameData::load() {
     FileLogger::getInstance()->writeLog("\n> Load GameData.");
@@ -21,11 +23,15 @@ void LoadGameData::load() {
 }
 
 void LoadGameData::makeLocalDatabase() {
-    if (copyDatabaseFile("gamedata.db") && copyDatabaseFile("userdata.db")) initializeDatabase();
-    else fail();
+    if (copyDatabaseFile("gamedata.db") && copyDatabaseFile("userdata.db"))
+        initializeDatabase();
+    else
+        fail();
 }
 
-bool LoadGameData::copyDatabaseFile(const std::string& name) { return DB::copyShippedDatabase(name); }
+bool LoadGameData::copyDatabaseFile(const std::string& name) {
+    return DB::copyShippedDatabase(name);
+}
 
 void LoadGameData::initializeDatabase() {
     // The component stays alive until the worker is done with it, even when its scene goes.
@@ -39,11 +45,14 @@ void LoadGameData::initializeDatabase() {
         });
 }
 
-void LoadGameData::preloadGameData() { GameController::getInstance()->loadAllGameData(); }
+void LoadGameData::preloadGameData() {
+    GameController::getInstance()->loadAllGameData();
+}
 
 void LoadGameData::loadSoundResource() {
     tasks::enqueue(
-        tasks::Queue::Io, [this] { AudioManager::getInstance()->preload(static_cast<AudioListener*>(this)); },
+        tasks::Queue::Io,
+        [this] { AudioManager::getInstance()->preload(static_cast<AudioListener*>(this)); },
         [self = engine::Ref<LoadGameData>(this)](bool) {
             if (self->owner()) self->loadAtlasResource();
         });
@@ -54,11 +63,17 @@ void LoadGameData::loadAtlasResource() {
     end();
 }
 
-void LoadGameData::end() { delegate_->complete(InitCompleteDelegate::UserData); }
+void LoadGameData::end() {
+    delegate_->complete(InitCompleteDelegate::UserData);
+}
 
-void LoadGameData::fail() { endStart(directText("ui_0107_09")); }
+void LoadGameData::fail() {
+    endStart(directText("ui_0107_09"));
+}
 
-void LoadGameData::downloadDatabase() { DownloadManager::getInstance()->updateAssets(this); }
+void LoadGameData::downloadDatabase() {
+    DownloadManager::getInstance()->updateAssets(this);
+}
 
 void LoadGameData::onDownloadProgress(float percent) {
     if (loadingLayer_) loadingLayer_->onProgress(percent);
@@ -72,4 +87,6 @@ void LoadGameData::setProgress(const char* pattern, int percent) {
 // The two that a worker calls show nothing, so they need not cross to the main thread.
 void LoadGameData::onDataHelperProgress(int) {}
 void LoadGameData::onAudioProgress(int) {}
-void LoadGameData::onAtlasProgress(int percent) { setProgress("> Loading Img Resource...%d%%", percent); }
+void LoadGameData::onAtlasProgress(int percent) {
+    setProgress("> Loading Img Resource...%d%%", percent);
+}

@@ -11,8 +11,8 @@
 
 class LoadingLayer;
 
-// Puts fresh copies of the two shipped databases beside the player's data, fills every table from them on
-// a worker, and loads sounds and common pictures.
+// Puts fresh copies of the two shipped databases beside the player's data, fills every table from
+// them on a worker, and loads sounds and common pictures.
 class LoadGameData : public engine::Component,
                      public DB::DataHelperLoadListener,
                      public AtlasListener,

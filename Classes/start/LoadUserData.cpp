@@ -51,7 +51,9 @@ bool isNeeded(Request::Type kind) {
            kind == Request::GetUserHeroList;
 }
 
-bool isGood(int code) { return (code >= 0 && code < 10) || code == 111; }
+bool isGood(int code) {
+    return (code >= 0 && code < 10) || code == 111;
+}
 
 }  // namespace
 
@@ -82,11 +84,12 @@ void LoadUserData::syncUserGamePlay() {
     game->loadProperty(property::kDungeonKey);
     engine::ValueMap none;
     DB::table(DB::UnitData::Type::StageModeData)
-        ->callbackData("EndStagePlay", &none, [self = engine::Weak<LoadUserData>(this), resetCounts](void*) {
-            if (!self || !self->owner()) return;
-            resetCounts();
-            self->ask(kChain, std::size(kChain), 0);
-        });
+        ->callbackData("EndStagePlay", &none,
+                       [self = engine::Weak<LoadUserData>(this), resetCounts](void*) {
+                           if (!self || !self->owner()) return;
+                           resetCounts();
+                           self->ask(kChain, std::size(kChain), 0);
+                       });
 }
 
 void LoadUserData::syncUserData() {
@@ -106,7 +109,9 @@ void LoadUserData::ask(const Request::Type* chain, std::size_t length, std::size
         });
 }
 
-void LoadUserData::getRankEvents() { ask(kRankChain, std::size(kRankChain), 0); }
+void LoadUserData::getRankEvents() {
+    ask(kRankChain, std::size(kRankChain), 0);
+}
 
 void LoadUserData::end() {
     // The daily dungeon has just come from the server, so today's reset counts as done.

@@ -4,8 +4,8 @@
 #include "net/ServerManager.h"
 #include "start/Steps.h"
 
-// Brings the player's state from the server into the tables: ends a stage play that the last run left
-// open, then asks for one thing after another.
+// Brings the player's state from the server into the tables: ends a stage play that the last run
+// left open, then asks for one thing after another.
 class LoadUserData : public engine::Component {
 public:
     static LoadUserData* create() { return engine::create<LoadUserData>(); }

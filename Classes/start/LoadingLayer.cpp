@@ -29,7 +29,9 @@ bool LoadingLayer::init() {
     return true;
 }
 
-void LoadingLayer::setComponent() { AtlasComponent::of(this)->addAtlas("res/dev/loading/sheet_loading.plist"); }
+void LoadingLayer::setComponent() {
+    AtlasComponent::of(this)->addAtlas("res/dev/loading/sheet_loading.plist");
+}
 
 void LoadingLayer::setup() {
     backgroundSprite_ = engine::Sprite::createWithFrame("res/dev/loading/img/img_bg_loading.png");
@@ -44,7 +46,9 @@ void LoadingLayer::setEvent() {
     events::hear(events::closeLoading, this, [this] { close(); });
 }
 
-void LoadingLayer::close() { SceneHudManager::getInstance()->removeHud(node_name::kLoadingLayer); }
+void LoadingLayer::close() {
+    SceneHudManager::getInstance()->removeHud(node_name::kLoadingLayer);
+}
 
 void LoadingLayer::onEnter() {
     ColorLayer::onEnter();
@@ -69,7 +73,8 @@ void LoadingLayer::loadMotion() {
     std::vector<std::string> names;
     for (int i = 0; i < kFrames; ++i) {
         names.push_back(engine::format("loading.idle.%d", i));
-        const engine::Rect cut{static_cast<float>(i) * kFrame.width, 0, kFrame.width, kFrame.height};
+        const engine::Rect cut{static_cast<float>(i) * kFrame.width, 0, kFrame.width,
+                               kFrame.height};
         engine::FrameCache::instance().add(names.back(), engine::SpriteFrame::create(strip, cut));
     }
     auto* motion = engine::Sprite::createWithFrame(names.front());

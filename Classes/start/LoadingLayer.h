@@ -5,8 +5,8 @@
 
 #include "engine/draw/Sprite.h"
 
-// The picture shown while data loads: one of six at random, with a small motion on it. On the stage it
-// lies above everything until "close.loading".
+// The picture shown while data loads: one of six at random, with a small motion on it. On the stage
+// it lies above everything until "close.loading".
 class LoadingLayer : public engine::ColorLayer {
 public:
     static LoadingLayer* create() { return engine::create<LoadingLayer>(); }

@@ -12,7 +12,9 @@
 
 namespace {
 
-void screenLog(const char* line) { events::post(events::screenLog, engine::Value(line)); }
+void screenLog(const char* line) {
+    events::post(events::screenLog, engine::Value(line));
+}
 
 }  // namespace
 
@@ -68,7 +70,8 @@ void LoginComponent::addEventListener() {
     using events::kAfterNodes;
     listeners_ = {
         events::hear(events::systemIsOnline, kAfterNodes, answer(connection::kOpen)),
-        events::hear(events::updateToTheLatestVersion, kAfterNodes, answer(connection::kNewerVersion)),
+        events::hear(events::updateToTheLatestVersion, kAfterNodes,
+                     answer(connection::kNewerVersion)),
         events::hear(events::maintenanceNotice, kAfterNodes, answer(connection::kMaintenance)),
         events::hear(events::startLogin, kAfterNodes,
                      [this] {
@@ -117,8 +120,10 @@ void LoginComponent::setButtons() {
 
 void LoginComponent::show() {
     // A returning player goes the way of the last time.
-    if (AuthController::getInstance()->getAuthType() != 0) AuthController::getInstance()->logIn();
-    else if (layout_) layout_->setVisible(true);
+    if (AuthController::getInstance()->getAuthType() != 0)
+        AuthController::getInstance()->logIn();
+    else if (layout_)
+        layout_->setVisible(true);
 }
 
 void LoginComponent::onDelegate() {

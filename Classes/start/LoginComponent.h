@@ -7,8 +7,8 @@
 #include "engine/ui/Widgets.h"
 #include "start/Steps.h"
 
-// The login step. Two answers must come, in either order: what the server says of the app's version, and
-// how the player wants to log in. Then the account's login begins.
+// The login step. Two answers must come, in either order: what the server says of the app's
+// version, and how the player wants to log in. Then the account's login begins.
 class LoginComponent : public engine::Component, public UserLoginDelegate {
 public:
     void setDelegate(ReadyDelegate* delegate) { delegate_ = delegate; }

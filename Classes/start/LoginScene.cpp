@@ -27,7 +27,9 @@ void addStep(LoginScene* scene, const char* name) {
 
 }  // namespace
 
-engine::Scene* LoginScene::createScene() { return engine::create<LoginScene>(); }
+engine::Scene* LoginScene::createScene() {
+    return engine::create<LoginScene>();
+}
 
 bool LoginScene::init() {
     if (!Scene::init()) return false;
@@ -41,7 +43,9 @@ bool LoginScene::init() {
     return true;
 }
 
-void LoginScene::setModule() { AtlasComponent::of(this); }
+void LoginScene::setModule() {
+    AtlasComponent::of(this);
+}
 
 void LoginScene::onEnter() {
     Scene::onEnter();
@@ -50,24 +54,32 @@ void LoginScene::onEnter() {
 
 void LoginScene::nextStep(SceneStep step) {
     switch (step) {
-        case Language: return addStep<LanguageComponent>(this, "LanguageComponent");
-        case CompanyLogo: return addStep<CompanyLogoComponent>(this, "CompanyLogoComponent");
-        case Splash: return addStep<AppSplashComponent>(this, "AppSplashComponent");
-        case Login: return addStep<LoginComponent>(this, "LoginComponent");
-        case Terms: return addStep<TermsComponent>(this, "TermsComponent");
+        case Language:
+            return addStep<LanguageComponent>(this, "LanguageComponent");
+        case CompanyLogo:
+            return addStep<CompanyLogoComponent>(this, "CompanyLogoComponent");
+        case Splash:
+            return addStep<AppSplashComponent>(this, "AppSplashComponent");
+        case Login:
+            return addStep<LoginComponent>(this, "LoginComponent");
+        case Terms:
+            return addStep<TermsComponent>(this, "TermsComponent");
         case GoOn:
-        case GoOnToo: return gotoScene();
-        case Quit: return closeApplication();
+        case GoOnToo:
+            return gotoScene();
+        case Quit:
+            return closeApplication();
     }
 }
 
 void LoginScene::gotoScene() {
-    runAction(engine::actions::sequence({engine::actions::delay(3), engine::actions::call([] {
-                                             const bool isOpen =
-                                                 GameController::getInstance()->getConnectionState() <= 0;
-                                             TransferScene::handOver(isOpen ? SceneType::DataInit
-                                                                            : SceneType::Maintenance);
-                                         })}));
+    runAction(engine::actions::sequence(
+        {engine::actions::delay(3), engine::actions::call([] {
+             const bool isOpen = GameController::getInstance()->getConnectionState() <= 0;
+             TransferScene::handOver(isOpen ? SceneType::DataInit : SceneType::Maintenance);
+         })}));
 }
 
-void LoginScene::closeApplication() { GameController::getInstance()->closeApplication(); }
+void LoginScene::closeApplication() {
+    GameController::getInstance()->closeApplication();
+}

@@ -16,7 +16,9 @@ namespace {
 
 constexpr char kPicture[] = "res/local/splash/splash_main1000x1600.png";
 
-void endApplication() { GameController::getInstance()->closeApplication(); }
+void endApplication() {
+    GameController::getInstance()->closeApplication();
+}
 
 void openStoreAndEnd() {
     engine::device::openAddress(build_settings::kStorePage);
@@ -25,7 +27,9 @@ void openStoreAndEnd() {
 
 }  // namespace
 
-engine::Scene* MaintenanceScene::createScene() { return engine::create<MaintenanceScene>(); }
+engine::Scene* MaintenanceScene::createScene() {
+    return engine::create<MaintenanceScene>();
+}
 
 void MaintenanceScene::onEnter() {
     Scene::onEnter();
@@ -54,19 +58,28 @@ void MaintenanceScene::createMaintenanceScene() {
 
 void MaintenanceScene::loadData() {
     switch (GameController::getInstance()->getConnectionState()) {
-        case connection::kNewerVersion: return showPopup("ui_0107_07", "ui_0107_08", openStoreAndEnd);
-        case connection::kMaintenance: createUIServerORConnection(); return showServerOff();
-        case connection::kServerOff: createUIServerORConnection(); return showConnectionOff();
-        case connection::kDoorTimeout: return showPopup("ui_0114", "ui_0114_01", endApplication);
-        case connection::kBlocked: return showPopup("ui_0113", "ui_0113_01", endApplication);
-        case connection::kTakenOver: return showPopup("ui_0114", "ui_0114_02", endApplication);
-        default: return TransferScene::handOver(SceneType::DataInit);
+        case connection::kNewerVersion:
+            return showPopup("ui_0107_07", "ui_0107_08", openStoreAndEnd);
+        case connection::kMaintenance:
+            createUIServerORConnection();
+            return showServerOff();
+        case connection::kServerOff:
+            createUIServerORConnection();
+            return showConnectionOff();
+        case connection::kDoorTimeout:
+            return showPopup("ui_0114", "ui_0114_01", endApplication);
+        case connection::kBlocked:
+            return showPopup("ui_0113", "ui_0113_01", endApplication);
+        case connection::kTakenOver:
+            return showPopup("ui_0114", "ui_0114_02", endApplication);
+        default:
+            return TransferScene::handOver(SceneType::DataInit);
     }
 }
 
 void MaintenanceScene::createUIServerORConnection() {
-    engine::Node* layout =
-        Torvo::LightCSLoader::getInstance()->createNode("res/dev/csb/popup/network/maintenance.csb");
+    engine::Node* layout = Torvo::LightCSLoader::getInstance()->createNode(
+        "res/dev/csb/popup/network/maintenance.csb");
     if (!layout) return;
     anchorInMiddle(layout);
     layout->setSize(size());
@@ -96,7 +109,8 @@ void MaintenanceScene::createUIServerORConnection() {
         label->setVisible(false);
     }
 
-    const auto makeButton = [&](const char* name, float x, const char* text, std::function<void()> call) {
+    const auto makeButton = [&](const char* name, float x, const char* text,
+                                std::function<void()> call) {
         auto* button = ZoomActionButton::replace(dynamic_cast<engine::Button*>(place(name, x)));
         if (!button) return button;
         button->setPressedActionEnabled(false);
@@ -112,8 +126,9 @@ void MaintenanceScene::createUIServerORConnection() {
 void MaintenanceScene::showServerOff() {
     if (countdownAction_ || !timerLabel_ || !valueLabel_ || !subValueLabel_) return;
     maintenanceEndTime_ = GameController::getInstance()->getMaintainanceTime();
-    countdownAction_ = timerLabel_->runAction(engine::actions::repeatForever(
-        engine::actions::sequence({engine::actions::delay(1), engine::actions::call([this] { tick(); })})));
+    countdownAction_ =
+        timerLabel_->runAction(engine::actions::repeatForever(engine::actions::sequence(
+            {engine::actions::delay(1), engine::actions::call([this] { tick(); })})));
     valueLabel_->setText(directText("ui_0107_04"));
     valueLabel_->setVisible(true);
     subValueLabel_->setText(directText("ui_0107_06"));
@@ -139,7 +154,8 @@ void MaintenanceScene::showConnectionOff() {
     valueLabel_->setVisible(true);
 }
 
-void MaintenanceScene::showPopup(const char* title, const char* text, std::function<void()> callback) {
+void MaintenanceScene::showPopup(const char* title, const char* text,
+                                 std::function<void()> callback) {
     auto* popup = TorvoPopupBasic::create();
     if (!popup || !popup->createPopup("", this, 0)) return;
     popup->setPopupContentSize(size());

@@ -8,7 +8,8 @@
 class ZoomActionButton;
 
 // Where the game ends up when it cannot go on; the connection state says why. A full screen with a
-// countdown while the server is under maintenance, else a message. Every way out ends the application.
+// countdown while the server is under maintenance, else a message. Every way out ends the
+// application.
 class MaintenanceScene : public engine::Scene {
 public:
     static engine::Scene* createScene();

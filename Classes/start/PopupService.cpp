@@ -73,11 +73,12 @@ void PopupService::setPopupValue(int first, int end) {
     const FinderLocaleManager texts;
     const LocaleTexts& terms = texts.getFile("data/%s_terms.json");
     for (int line = first; line < end; ++line) {
-        auto* text = engine::Text::create(texts.findString(terms, engine::format("terms_%04d", line)),
-                                          languageFont(), 28);
+        auto* text = engine::Text::create(
+            texts.findString(terms, engine::format("terms_%04d", line)), languageFont(), 28);
         text->setAnchor({0.5f, 1});
         scrollView_->addChild(text);
-        text->setPosition({inner.width / 2, inner.height - static_cast<float>(kLine * (line - first))});
+        text->setPosition(
+            {inner.width / 2, inner.height - static_cast<float>(kLine * (line - first))});
     }
 }
 

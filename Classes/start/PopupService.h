@@ -7,8 +7,8 @@
 
 class TorvoButton;
 
-// A long text to read and agree to: a title, lines that scroll, and two buttons whose actions the owner
-// names. It does not close by itself.
+// A long text to read and agree to: a title, lines that scroll, and two buttons whose actions the
+// owner names. It does not close by itself.
 class PopupService : public TorvoPopup {
 public:
     static PopupService* create() { return engine::create<PopupService>(); }

@@ -18,4 +18,6 @@ void endStart(const std::string& reason) {
     });
 }
 
-void endStartWithoutServer() { endStart(directText("ui_0107_01")); }
+void endStartWithoutServer() {
+    endStart(directText("ui_0107_01"));
+}

@@ -2,7 +2,8 @@
 
 #include <string>
 
-// The road from the first picture to the stage: the login scene walks five steps, the data scene four.
+// The road from the first picture to the stage: the login scene walks five steps, the data scene
+// four.
 
 // Told by each step of the login scene which one comes next.
 class ReadyDelegate {
@@ -36,8 +37,8 @@ public:
     virtual void login(bool succeeded) = 0;
 };
 
-// The start cannot go on: tells the player why in the device's message box and ends the application three
-// seconds later. Only the first reason is told.
+// The start cannot go on: tells the player why in the device's message box and ends the application
+// three seconds later. Only the first reason is told.
 void endStart(const std::string& reason);
 // The usual reason: the server cannot be reached.
 void endStartWithoutServer();

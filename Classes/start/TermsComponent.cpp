@@ -11,8 +11,10 @@ void TermsComponent::onAdd() {
 }
 
 void TermsComponent::start() {
-    if (GameServer::HttpSession::getInstance()->getUserTerms() == 1) delegate_->nextStep(ReadyDelegate::GoOn);
-    else startGameTermsAndConditions();
+    if (GameServer::HttpSession::getInstance()->getUserTerms() == 1)
+        delegate_->nextStep(ReadyDelegate::GoOn);
+    else
+        startGameTermsAndConditions();
 }
 
 void TermsComponent::startGameTermsAndConditions() {
@@ -43,7 +45,8 @@ void TermsComponent::onDelegate() {
         GameServer::Request::DoUserTermsAgreed,
         [component = engine::Weak<TermsComponent>(this)](int code) {
             if (component && component->owner())
-                component->delegate_->nextStep(code == 0 ? ReadyDelegate::GoOn : ReadyDelegate::Quit);
+                component->delegate_->nextStep(code == 0 ? ReadyDelegate::GoOn
+                                                         : ReadyDelegate::Quit);
         },
         nullptr, nullptr, {}, true);
 }

@@ -5,8 +5,8 @@
 #include "engine/scene/Component.h"
 #include "start/Steps.h"
 
-// Lets a new player agree to the terms of service and the privacy policy, one after the other, and tells
-// the server. Refusing either, or a report that fails, ends the application.
+// Lets a new player agree to the terms of service and the privacy policy, one after the other, and
+// tells the server. Refusing either, or a report that fails, ends the application.
 class TermsComponent : public engine::Component {
 public:
     void setDelegate(ReadyDelegate* delegate) { delegate_ = delegate; }

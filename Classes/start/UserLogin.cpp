@@ -21,51 +21,87 @@ void UserLogin::ask(Request::Type kind, void (UserLogin::*answer)(int code), boo
         nullptr, nullptr, {}, ignoresEvents);
 }
 
-void UserLogin::getUserSession() { ask(Request::GetUserSession, &UserLogin::onSession); }
-void UserLogin::createUserInfo() { ask(Request::CreateUserInfo, &UserLogin::onCreated); }
-void UserLogin::getUserAuthList() { ask(Request::GetUserAuthList, &UserLogin::onAuthList); }
-void UserLogin::suspendUserInfo() { ask(Request::SuspendUserInfo, &UserLogin::onSuspended); }
-void UserLogin::insertUserAuth() { ask(Request::InsertUserAuth, &UserLogin::onInserted); }
-void UserLogin::swapUserInfoByAuth() { ask(Request::SwapUserInfoByAuth, &UserLogin::onSwapped); }
-void UserLogin::loginUser() { ask(Request::LoginUser, &UserLogin::onLoggedIn); }
-void UserLogin::getWebToken() { ask(Request::WebToken, &UserLogin::onWebToken, false); }
-void UserLogin::updateUserAuth() { ask(Request::UpdateUserAuth, &UserLogin::onIgnored); }
-void UserLogin::deleteUserAuth() { ask(Request::DeleteUserAuth, &UserLogin::onIgnored); }
+void UserLogin::getUserSession() {
+    ask(Request::GetUserSession, &UserLogin::onSession);
+}
+void UserLogin::createUserInfo() {
+    ask(Request::CreateUserInfo, &UserLogin::onCreated);
+}
+void UserLogin::getUserAuthList() {
+    ask(Request::GetUserAuthList, &UserLogin::onAuthList);
+}
+void UserLogin::suspendUserInfo() {
+    ask(Request::SuspendUserInfo, &UserLogin::onSuspended);
+}
+void UserLogin::insertUserAuth() {
+    ask(Request::InsertUserAuth, &UserLogin::onInserted);
+}
+void UserLogin::swapUserInfoByAuth() {
+    ask(Request::SwapUserInfoByAuth, &UserLogin::onSwapped);
+}
+void UserLogin::loginUser() {
+    ask(Request::LoginUser, &UserLogin::onLoggedIn);
+}
+void UserLogin::getWebToken() {
+    ask(Request::WebToken, &UserLogin::onWebToken, false);
+}
+void UserLogin::updateUserAuth() {
+    ask(Request::UpdateUserAuth, &UserLogin::onIgnored);
+}
+void UserLogin::deleteUserAuth() {
+    ask(Request::DeleteUserAuth, &UserLogin::onIgnored);
+}
 
 void UserLogin::onSession(int code) {
-    if (code == 0) getUserAuthList();
-    else if (code == 3) createUserInfo();
-    else onDelegate(false);
+    if (code == 0)
+        getUserAuthList();
+    else if (code == 3)
+        createUserInfo();
+    else
+        onDelegate(false);
 }
 
 void UserLogin::onCreated(int code) {
-    if (code == 0) getUserSession();
-    else onDelegate(false);
+    if (code == 0)
+        getUserSession();
+    else
+        onDelegate(false);
 }
 
 void UserLogin::onAuthList(int code) {
     switch (code) {
-        case 0: return suspendUserInfo();
-        case 1: return loginUser();
-        case 2: return insertUserAuth();
-        default: return onDelegate(false);
+        case 0:
+            return suspendUserInfo();
+        case 1:
+            return loginUser();
+        case 2:
+            return insertUserAuth();
+        default:
+            return onDelegate(false);
     }
 }
 
 void UserLogin::onSuspended(int code) {
-    if (code == 0 || code == 999) getUserSession();
-    else insertUserAuth();
+    if (code == 0 || code == 999)
+        getUserSession();
+    else
+        insertUserAuth();
 }
 
 void UserLogin::onInserted(int code) {
-    if (code == 0 || code == 5) getUserSession();
-    else if (code == 8) swapUserInfoByAuth();
-    else onDelegate(false);
+    if (code == 0 || code == 5)
+        getUserSession();
+    else if (code == 8)
+        swapUserInfoByAuth();
+    else
+        onDelegate(false);
 }
 
 void UserLogin::onSwapped(int code) {
-    if (code == 0) getUserSession();
-    else suspendUserInfo();
+    if (code == 0)
+        getUserSession();
+    else
+        suspendUserInfo();
 }
 
 void UserLogin::onLoggedIn(int code) {
@@ -84,5 +120,6 @@ void UserLogin::onWebToken(int code) {
 
 void UserLogin::reportError(int site, int code) {
     events::post(events::systemError,
-                 engine::Value(engine::format("%s::%s:%d\ncode: %d", "9UserLogin", "operator()", site, code)));
+                 engine::Value(engine::format("%s::%s:%d\ncode: %d", "9UserLogin", "operator()",
+                                              site, code)));
 }

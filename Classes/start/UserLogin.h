@@ -6,8 +6,9 @@
 #include "net/ServerManager.h"
 #include "start/Steps.h"
 
-// Makes the player's account known to the server: finds the device's user or creates it, ties the chosen
-// account to it or switches to the user that owns that account, logs in, and fetches the web token.
+// Makes the player's account known to the server: finds the device's user or creates it, ties the
+// chosen account to it or switches to the user that owns that account, logs in, and fetches the web
+// token.
 class UserLogin : public engine::Component {
 public:
     static UserLogin* create() { return engine::create<UserLogin>(); }
@@ -28,7 +29,8 @@ public:
 
 private:
     // Sends a request; the answer is dropped when the scene has gone meanwhile.
-    void ask(GameServer::Request::Type kind, void (UserLogin::*answer)(int code), bool ignoresEvents = true);
+    void ask(GameServer::Request::Type kind, void (UserLogin::*answer)(int code),
+             bool ignoresEvents = true);
     void onDelegate(bool succeeded) { delegate_->login(succeeded); }
     void reportError(int site, int code);
 

@@ -6,12 +6,14 @@
 namespace DB {
 
 CalenderData::CalenderData() {
-    getByMap<TCalenderData>("GetCalenderData", [this](const engine::ValueMap& wanted) -> TCalenderData* {
-        const int year = ValueHelper::toInt(wanted, "Year"), month = ValueHelper::toInt(wanted, "Month");
-        for (TCalenderData& row : months_)
-            if (row.Year == year && row.Month == month) return &row;
-        return nullptr;
-    });
+    getByMap<TCalenderData>("GetCalenderData",
+                            [this](const engine::ValueMap& wanted) -> TCalenderData* {
+                                const int year = ValueHelper::toInt(wanted, "Year"),
+                                          month = ValueHelper::toInt(wanted, "Month");
+                                for (TCalenderData& row : months_)
+                                    if (row.Year == year && row.Month == month) return &row;
+                                return nullptr;
+                            });
     list("GetCalenderDataList", [this]() -> const std::vector<void*>& { return list_; });
 }
 

@@ -38,9 +38,12 @@ ZoneData::ZoneData() {
 
 bool ZoneData::init(TSqliteConnection* connections) {
     Query query(connections->game,
-                "SELECT a.*, b.ZoneName, b.Background, b.BGM, b.Race, b.BossId, b.BossAT, b.BossDT, b.EliteOn, "
-                "b.EliteAT, b.EliteDT, b.AppearType FROM tb_zone a JOIN tb_zone_setting b ON b.Id = a.ZoneSettingId");
-    columns().forEach(query, [this](TZoneData zone) { zones_.emplace(zone.Zone, std::move(zone)); });
+                "SELECT a.*, b.ZoneName, b.Background, b.BGM, b.Race, b.BossId, b.BossAT, "
+                "b.BossDT, b.EliteOn, "
+                "b.EliteAT, b.EliteDT, b.AppearType FROM tb_zone a JOIN tb_zone_setting b ON b.Id "
+                "= a.ZoneSettingId");
+    columns().forEach(query,
+                      [this](TZoneData zone) { zones_.emplace(zone.Zone, std::move(zone)); });
     return true;
 }
 

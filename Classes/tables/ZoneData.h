@@ -15,7 +15,8 @@ public:
     void clear() override {}
     void reset() override {}
 
-    // Between the number that players see and the id that the server knows; 0 for what is not there.
+    // Between the number that players see and the id that the server knows; 0 for what is not
+    // there.
     int getZoneID(int zoneNumber) const;
     int getZoneNum(int zoneId) const;
 

@@ -57,9 +57,15 @@ void BasicButton::alignText(engine::Vec2 anchor, engine::AlignX align, float x) 
     label_->setPlaceFraction({x, 0.54f});
 }
 
-void BasicButton::setTextMiddle() { alignText({0.5f, 0.5f}, engine::AlignX::Center, 0.5f); }
-void BasicButton::setTextLeft() { alignText({0, 0.5f}, engine::AlignX::Left, 0.06f); }
-void BasicButton::setTextRight() { alignText({1, 0.5f}, engine::AlignX::Right, 0.94f); }
+void BasicButton::setTextMiddle() {
+    alignText({0.5f, 0.5f}, engine::AlignX::Center, 0.5f);
+}
+void BasicButton::setTextLeft() {
+    alignText({0, 0.5f}, engine::AlignX::Left, 0.06f);
+}
+void BasicButton::setTextRight() {
+    alignText({1, 0.5f}, engine::AlignX::Right, 0.94f);
+}
 
 void BasicButton::setTextAnchorPoint(engine::Vec2 anchor) {
     if (!getLabel()) return;
@@ -74,7 +80,9 @@ void BasicButton::setTextPosition(engine::Vec2 position) {
 void BasicButton::setEnableButtonRes(bool enabled) {
     engine::Node* labelParent = getLabel() ? label_->parent() : nullptr;
     for (engine::Node* node : {static_cast<engine::Node*>(image_), labelParent}) {
-        if (enabled) Color::ColorHelper::releaseShaderProgram(node);
-        else Color::ColorHelper::setGrayScaleShaderProgram(node);
+        if (enabled)
+            Color::ColorHelper::releaseShaderProgram(node);
+        else
+            Color::ColorHelper::setGrayScaleShaderProgram(node);
     }
 }

@@ -4,8 +4,10 @@
 
 #include "engine/ui/Widgets.h"
 
-// The button of layout files and of what screens build in code: an engine button that knows its text
-// ("label_value") and an icon, and can look disabled. Without either it behaves like a plain button.
+// The button of layout files and of what screens build in code: an engine button that knows its
+// text
+// ("label_value") and an icon, and can look disabled. Without either it behaves like a plain
+// button.
 class BasicButton : public engine::Button {
 public:
     static BasicButton* create() { return engine::create<BasicButton>(); }
@@ -14,7 +16,8 @@ public:
     void setup() { setAutoLabel(); }
     bool setAutoLabel();  // finds the text among its descendants
     void setImageView(engine::ImageView* view);
-    void setIcon(const std::string& frame, engine::Size size);  // nothing = 65 x 50, (1, 1) = its own size
+    void setIcon(const std::string& frame,
+                 engine::Size size);  // nothing = 65 x 50, (1, 1) = its own size
     void setLabel(engine::Text* label);
     void setString(const std::string& text);
     void setFontSize(int size);

@@ -30,21 +30,24 @@ void shortWay(float& start, float& sweep, float destination) {
 // Two-dimensional simplex noise, about -1 to 1.
 float noise(float x, float y) {
     static constexpr uint8_t kPermutation[256] = {
-        151, 160, 137, 91,  90,  15,  131, 13,  201, 95,  96,  53,  194, 233, 7,   225, 140, 36,  103, 30,
-        69,  142, 8,   99,  37,  240, 21,  10,  23,  190, 6,   148, 247, 120, 234, 75,  0,   26,  197, 62,
-        94,  252, 219, 203, 117, 35,  11,  32,  57,  177, 33,  88,  237, 149, 56,  87,  174, 20,  125, 136,
-        171, 168, 68,  175, 74,  165, 71,  134, 139, 48,  27,  166, 77,  146, 158, 231, 83,  111, 229, 122,
-        60,  211, 133, 230, 220, 105, 92,  41,  55,  46,  245, 40,  244, 102, 143, 54,  65,  25,  63,  161,
-        1,   216, 80,  73,  209, 76,  132, 187, 208, 89,  18,  169, 200, 196, 135, 130, 116, 188, 159, 86,
-        164, 100, 109, 198, 173, 186, 3,   64,  52,  217, 226, 250, 124, 123, 5,   202, 38,  147, 118, 126,
-        255, 82,  85,  212, 207, 206, 59,  227, 47,  16,  58,  17,  182, 189, 28,  42,  223, 183, 170, 213,
-        119, 248, 152, 2,   44,  154, 163, 70,  221, 153, 101, 155, 167, 43,  172, 9,   129, 22,  39,  253,
-        19,  98,  108, 110, 79,  113, 224, 232, 178, 185, 112, 104, 218, 246, 97,  228, 251, 34,  242, 193,
-        238, 210, 144, 12,  191, 179, 162, 241, 81,  51,  145, 235, 249, 14,  239, 107, 49,  192, 214, 31,
-        181, 199, 106, 157, 184, 84,  204, 176, 115, 121, 50,  45,  127, 4,   150, 254, 138, 236, 205, 93,
-        222, 114, 67,  29,  24,  72,  243, 141, 128, 195, 78,  66,  215, 61,  156, 180};
-    static constexpr float kGradients[12][2] = {{1, 1},  {-1, 1}, {1, -1}, {-1, -1}, {1, 0}, {-1, 0},
-                                                {1, 0},  {-1, 0}, {0, 1},  {0, -1},  {0, 1}, {0, -1}};
+        151, 160, 137, 91,  90,  15,  131, 13,  201, 95,  96,  53,  194, 233, 7,   225, 140, 36,
+        103, 30,  69,  142, 8,   99,  37,  240, 21,  10,  23,  190, 6,   148, 247, 120, 234, 75,
+        0,   26,  197, 62,  94,  252, 219, 203, 117, 35,  11,  32,  57,  177, 33,  88,  237, 149,
+        56,  87,  174, 20,  125, 136, 171, 168, 68,  175, 74,  165, 71,  134, 139, 48,  27,  166,
+        77,  146, 158, 231, 83,  111, 229, 122, 60,  211, 133, 230, 220, 105, 92,  41,  55,  46,
+        245, 40,  244, 102, 143, 54,  65,  25,  63,  161, 1,   216, 80,  73,  209, 76,  132, 187,
+        208, 89,  18,  169, 200, 196, 135, 130, 116, 188, 159, 86,  164, 100, 109, 198, 173, 186,
+        3,   64,  52,  217, 226, 250, 124, 123, 5,   202, 38,  147, 118, 126, 255, 82,  85,  212,
+        207, 206, 59,  227, 47,  16,  58,  17,  182, 189, 28,  42,  223, 183, 170, 213, 119, 248,
+        152, 2,   44,  154, 163, 70,  221, 153, 101, 155, 167, 43,  172, 9,   129, 22,  39,  253,
+        19,  98,  108, 110, 79,  113, 224, 232, 178, 185, 112, 104, 218, 246, 97,  228, 251, 34,
+        242, 193, 238, 210, 144, 12,  191, 179, 162, 241, 81,  51,  145, 235, 249, 14,  239, 107,
+        49,  192, 214, 31,  181, 199, 106, 157, 184, 84,  204, 176, 115, 121, 50,  45,  127, 4,
+        150, 254, 138, 236, 205, 93,  222, 114, 67,  29,  24,  72,  243, 141, 128, 195, 78,  66,
+        215, 61,  156, 180};
+    static constexpr float kGradients[12][2] = {{1, 1}, {-1, 1}, {1, -1}, {-1, -1},
+                                                {1, 0}, {-1, 0}, {1, 0},  {-1, 0},
+                                                {0, 1}, {0, -1}, {0, 1},  {0, -1}};
     constexpr float kSkew = 0.3660254f, kUnskew = 0.21132487f, kUnskewTwice = 0.42264974f;
 
     const auto cell = [](float v) { return v > 0 ? static_cast<int>(v) : static_cast<int>(v) - 1; };
@@ -52,24 +55,28 @@ float noise(float x, float y) {
     const float skew = (x + y) * kSkew;
     const int i = cell(x + skew), j = cell(y + skew);
     const float unskew = static_cast<float>(i + j) * kUnskew;
-    const float x0 = x - (static_cast<float>(i) - unskew), y0 = y - (static_cast<float>(j) - unskew);
+    const float x0 = x - (static_cast<float>(i) - unskew),
+                y0 = y - (static_cast<float>(j) - unskew);
     const int i1 = x0 > y0 ? 1 : 0, j1 = 1 - i1;
 
     const auto corner = [&](float cx, float cy, int di, int dj) {
         float weight = 0.5f - cx * cx - cy * cy;
         if (weight <= 0) return 0.0f;
         weight *= weight;
-        const float* gradient = kGradients[permutation((i & 255) + di + permutation((j & 255) + dj)) % 12];
+        const float* gradient =
+            kGradients[permutation((i & 255) + di + permutation((j & 255) + dj)) % 12];
         return weight * weight * (gradient[0] * cx + gradient[1] * cy);
     };
     return 70.0f * (corner(x0, y0, 0, 0) +
-                    corner(x0 - static_cast<float>(i1) + kUnskew, y0 - static_cast<float>(j1) + kUnskew, i1, j1) +
+                    corner(x0 - static_cast<float>(i1) + kUnskew,
+                           y0 - static_cast<float>(j1) + kUnskew, i1, j1) +
                     corner(x0 - 1 + kUnskewTwice, y0 - 1 + kUnskewTwice, 1, 1));
 }
 
 }  // namespace
 
-// --- NoiseShake --------------------------------------------------------------------------------------------
+// --- NoiseShake
+// --------------------------------------------------------------------------------------------
 
 NoiseShake* NoiseShake::create(float duration, float speed, float strength) {
     auto* shake = fresh<NoiseShake>();
@@ -98,7 +105,8 @@ void NoiseShake::stop() {
     Action::stop();
 }
 
-// --- circles ---------------------------------------------------------------------------------------------------
+// --- circles
+// ---------------------------------------------------------------------------------------------------
 
 CircleAction* CircleAction::create(Kind kind, float duration, float angle, engine::Vec2 center) {
     auto* circle = fresh<CircleAction>();
@@ -127,9 +135,11 @@ void CircleAction::update(float t) {
     if (kind_ == RotateBy || kind_ == RotateTo) target_->setRotation(startRotation_ + sweep_ * t);
 }
 
-// --- FakeRotate ----------------------------------------------------------------------------------------------------
+// --- FakeRotate
+// ----------------------------------------------------------------------------------------------------
 
-FakeRotate* FakeRotate::create(Axis axis, float duration, float startAngle, float endAngle, float depth) {
+FakeRotate* FakeRotate::create(Axis axis, float duration, float startAngle, float endAngle,
+                               float depth) {
     auto* turn = fresh<FakeRotate>();
     turn->axis_ = axis;
     turn->duration_ = duration;
@@ -154,11 +164,14 @@ void FakeRotate::update(float t) {
     const float near = r * std::sin(angle) / depth_, far = r * std::sin(angle + pi) / depth_;
     const float forth = r + r * std::cos(angle), back = r + r * std::cos(angle + pi);
     // Lower left, lower right, upper left, upper right.
-    if (axis_ == X) sprite->setCorners({{{near, back}, {w + far, back}, {-near, forth}, {w + near, forth}}});
-    else sprite->setCorners({{{back, near}, {forth, -near}, {back, h + far}, {forth, h + near}}});
+    if (axis_ == X)
+        sprite->setCorners({{{near, back}, {w + far, back}, {-near, forth}, {w + near, forth}}});
+    else
+        sprite->setCorners({{{back, near}, {forth, -near}, {back, h + far}, {forth, h + near}}});
 }
 
-// --- counters --------------------------------------------------------------------------------------------------------
+// --- counters
+// --------------------------------------------------------------------------------------------------------
 
 void LabelCounter::setup(float duration, int endValue, int startValue) {
     duration_ = duration;
@@ -187,14 +200,17 @@ void LabelCounter::start(engine::Node* target) {
 }
 
 void LabelCounter::update(float t) {
-    setValue(static_cast<int>(static_cast<float>(startValue_) + static_cast<float>(endValue_ - startValue_) * t));
+    setValue(static_cast<int>(static_cast<float>(startValue_) +
+                              static_cast<float>(endValue_ - startValue_) * t));
 }
 
 void LabelCounter::show(const std::string& text) {
     if (label_) label_->setText(before_ + text + after_);
 }
 
-void LabelCounter::setValue(int value) { show(std::to_string(value)); }
+void LabelCounter::setValue(int value) {
+    show(std::to_string(value));
+}
 
 LabelTimeCounter* LabelTimeCounter::create(float duration, int endValue, int startValue) {
     auto* counter = fresh<LabelTimeCounter>();
@@ -213,7 +229,8 @@ void LabelTimeCounter::setValue(int value) {
     show(engine::format("%02i:%02i:%02i", value / 3600, value % 3600 / 60, value % 60));
 }
 
-// --- RotateAround and Shake ----------------------------------------------------------------------------------------------
+// --- RotateAround and Shake
+// ----------------------------------------------------------------------------------------------
 
 RotateAround* RotateAround::create(float duration, engine::Vec2 center, bool clockwise) {
     auto* orbit = fresh<RotateAround>();
@@ -234,7 +251,8 @@ void RotateAround::update(float) {
     if (!target_) return;
     const float turn = duration_ > 0 ? elapsed_ / duration_ * 360 : 360;
     const float angle = ((clockwise_ ? -turn : turn) + startAngle_) * kRadians;
-    target_->setPosition({center_.x + radius_ * std::cos(angle), center_.y + radius_ * std::sin(angle)});
+    target_->setPosition(
+        {center_.x + radius_ * std::cos(angle), center_.y + radius_ * std::sin(angle)});
 }
 
 Shake* Shake::createWithStrength(float duration, float strengthX, float strengthY) {
@@ -263,7 +281,8 @@ void Shake::stop() {
     Action::stop();
 }
 
-// --- CustomActionManager ---------------------------------------------------------------------------------------------------
+// --- CustomActionManager
+// ---------------------------------------------------------------------------------------------------
 
 namespace {
 
@@ -301,13 +320,16 @@ engine::Action* CustomActionManager::createFadeIn(float duration) const {
 engine::Action* CustomActionManager::createFadeOut(float duration) const {
     return sequence({fadeIn(0), show(), fadeOut(duration)});
 }
-engine::Action* CustomActionManager::createScaleInOutAction(float firstTime, float firstScale, float secondTime,
+engine::Action* CustomActionManager::createScaleInOutAction(float firstTime, float firstScale,
+                                                            float secondTime,
                                                             float secondScale) const {
-    return sequence({scaleTo(0, 1), scaleTo(firstTime, firstScale), scaleTo(secondTime, secondScale)});
+    return sequence(
+        {scaleTo(0, 1), scaleTo(firstTime, firstScale), scaleTo(secondTime, secondScale)});
 }
 engine::Action* CustomActionManager::createEaseElasticInoutAction(engine::Action* steps) const {
     return easeElasticInOut(steps, 0.3f);
 }
-engine::Action* CustomActionManager::createScaleByBigToResetAction(float duration, float scale) const {
+engine::Action* CustomActionManager::createScaleByBigToResetAction(float duration,
+                                                                   float scale) const {
     return easeElasticInOut(sequence({scaleTo(0, scale), show(), scaleTo(duration, 1)}), 0.3f);
 }

@@ -7,8 +7,8 @@
 
 // Timed actions of the game's own.
 
-// Shakes a node by smooth random offsets on top of wherever it is; full strength in the first half, then
-// fading to nothing.
+// Shakes a node by smooth random offsets on top of wherever it is; full strength in the first half,
+// then fading to nothing.
 class NoiseShake : public engine::Action {
 public:
     static NoiseShake* create(float duration, float speed, float strength);
@@ -21,7 +21,8 @@ private:
     float speed_ = 0, strength_ = 0, offset_ = 0;
 };
 
-// Along a circle about a centre, by or to an angle (the short way), with or without turning the node.
+// Along a circle about a centre, by or to an angle (the short way), with or without turning the
+// node.
 class CircleAction : public engine::Action {
 public:
     enum Kind { MoveBy, RotateBy, MoveTo, RotateTo };
@@ -47,14 +48,18 @@ using MoveAroundTo = CircleActionOf<CircleAction::MoveTo>;
 using RotateAroundBy = CircleActionOf<CircleAction::RotateBy>;
 using RotateAroundTo = CircleActionOf<CircleAction::RotateTo>;
 
-// Looks like turning a sprite about its horizontal (x) or vertical (y) middle line, by moving its corners.
+// Looks like turning a sprite about its horizontal (x) or vertical (y) middle line, by moving its
+// corners.
 class FakeRotate : public engine::Action {
 public:
     enum Axis { X, Y };
-    static FakeRotate* create(Axis axis, float duration, float startAngle, float endAngle, float depth);
+    static FakeRotate* create(Axis axis, float duration, float startAngle, float endAngle,
+                              float depth);
     void start(engine::Node* target) override;
     void update(float t) override;
-    engine::Action* clone() const override { return create(axis_, duration_, startAngle_, endAngle_, depth_); }
+    engine::Action* clone() const override {
+        return create(axis_, duration_, startAngle_, endAngle_, depth_);
+    }
 
 private:
     Axis axis_ = X;
@@ -120,12 +125,16 @@ private:
 // Jitters a node about its place, further and further, and puts it back.
 class Shake : public engine::Action {
 public:
-    static Shake* create(float duration, float strength) { return createWithStrength(duration, strength, strength); }
+    static Shake* create(float duration, float strength) {
+        return createWithStrength(duration, strength, strength);
+    }
     static Shake* createWithStrength(float duration, float strengthX, float strengthY);
     void start(engine::Node* target) override;
     void update(float t) override;
     void stop() override;
-    engine::Action* clone() const override { return createWithStrength(duration_, strength_.x, strength_.y); }
+    engine::Action* clone() const override {
+        return createWithStrength(duration_, strength_.x, strength_.y);
+    }
 
 private:
     engine::Vec2 strength_, startPosition_;

@@ -4,8 +4,8 @@
 
 #include "engine/base/Log.h"
 
-ExTextField* ExTextField::create(const std::string& placeholder, const std::string& font, int fontSize,
-                                 const std::string& image, engine::PictureKind kind) {
+ExTextField* ExTextField::create(const std::string& placeholder, const std::string& font,
+                                 int fontSize, const std::string& image, engine::PictureKind kind) {
     return engine::create<ExTextField>(placeholder, font, fontSize, image, kind);
 }
 
@@ -27,7 +27,9 @@ bool ExTextField::init(const std::string& placeholder, const std::string& font, 
     return true;
 }
 
-void ExTextField::moveCursorToEnd() { field_->setCursor(static_cast<int>(field_->letterCount())); }
+void ExTextField::moveCursorToEnd() {
+    field_->setCursor(static_cast<int>(field_->letterCount()));
+}
 
 bool ExTextField::isHit(engine::Vec2 world) const {
     const engine::Vec2 point = toNodeSpace(world);
@@ -35,7 +37,8 @@ bool ExTextField::isHit(engine::Vec2 world) const {
     // Some room at the right for the cursor.
     if (engine::Rect({0, 0}, {box.width + 20, box.height}).contains(point)) {
         const float along = box.width > 0 ? std::clamp(point.x / box.width, 0.0f, 1.0f) : 0;
-        const int letter = static_cast<int>(along * static_cast<float>(field_->letterCount()) + 0.5f);
+        const int letter =
+            static_cast<int>(along * static_cast<float>(field_->letterCount()) + 0.5f);
         engine::log::debug("xrel = %f", static_cast<double>(along));
         engine::log::debug("letterindex = %d", letter);
         field_->openKeyboard();

@@ -8,11 +8,11 @@
 // letter, a touch beside it closes it.
 class ExTextField : public engine::ImageView {
 public:
-    static ExTextField* create(const std::string& placeholder, const std::string& font, int fontSize,
-                               const std::string& image, engine::PictureKind kind);
+    static ExTextField* create(const std::string& placeholder, const std::string& font,
+                               int fontSize, const std::string& image, engine::PictureKind kind);
     using ImageView::init;
-    bool init(const std::string& placeholder, const std::string& font, int fontSize, const std::string& image,
-              engine::PictureKind kind);
+    bool init(const std::string& placeholder, const std::string& font, int fontSize,
+              const std::string& image, engine::PictureKind kind);
 
     void moveCursorToEnd();
     bool isHit(engine::Vec2 world) const override;

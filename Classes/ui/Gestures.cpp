@@ -22,7 +22,8 @@ bool EventListenerGesture::init() {
         inTouch_ = true;
         startTime_ = engine::clock::monotonicSeconds();
         start_ = current_ = touch.location;
-        engine::Scheduler::instance().schedule(this, kHoldTimer, 0.05f, [this](float) { checkHold(); });
+        engine::Scheduler::instance().schedule(this, kHoldTimer, 0.05f,
+                                               [this](float) { checkHold(); });
         return true;
     };
     moved = [this](const engine::Touch& touch) { touchMoved(touch); };
@@ -31,7 +32,9 @@ bool EventListenerGesture::init() {
     return true;
 }
 
-EventListenerGesture::~EventListenerGesture() { engine::Scheduler::instance().unscheduleAll(this); }
+EventListenerGesture::~EventListenerGesture() {
+    engine::Scheduler::instance().unscheduleAll(this);
+}
 
 void EventListenerGesture::setLongTapThreshouldSeconds(float seconds) {
     if (seconds > 0) longTap_ = seconds;
@@ -59,7 +62,8 @@ void EventListenerGesture::touchMoved(const engine::Touch& touch) {
     const bool isVertical = across < along;
     if (static_cast<float>(isVertical ? along : across) <= swipe_) return;
     state_ = Swipe;
-    const SwipeDirection direction = isVertical ? (way.y >= 0 ? Up : Down) : (way.x >= 0 ? Right : Left);
+    const SwipeDirection direction =
+        isVertical ? (way.y >= 0 ? Up : Down) : (way.x >= 0 ? Right : Left);
     if (const auto call = onSwipe) call(direction);
 }
 
@@ -82,7 +86,8 @@ void EventListenerGesture::finish() {
     inTouch_ = false;
 }
 
-// --- GestureEventLayer ----------------------------------------------------------------------------------------
+// --- GestureEventLayer
+// ----------------------------------------------------------------------------------------
 
 bool GestureEventLayer::init() {
     if (!Layer::init()) return false;
@@ -108,8 +113,12 @@ void GestureEventLayer::setup() {
                 events::post(events::swipeDown);
                 events::post(events::swipeScreen);
                 break;
-            case EventListenerGesture::Left: events::post(events::swipeLeft); break;
-            case EventListenerGesture::Right: events::post(events::swipeRight); break;
+            case EventListenerGesture::Left:
+                events::post(events::swipeLeft);
+                break;
+            case EventListenerGesture::Right:
+                events::post(events::swipeRight);
+                break;
         }
     };
     engine::Touches::instance().add(gestures, this);
@@ -119,7 +128,8 @@ void GestureEventLayer::onExit() {
     if (!GameController::getInstance()->isClosing()) Layer::onExit();
 }
 
-// --- FingerObject ----------------------------------------------------------------------------------------------
+// --- FingerObject
+// ----------------------------------------------------------------------------------------------
 
 bool FingerObject::init() {
     if (!Node::init()) return false;
@@ -128,7 +138,8 @@ bool FingerObject::init() {
 }
 
 void FingerObject::setup() {
-    icon_ = engine::ImageView::create("res/dev/ui/common/icon/img/icon_finger.png", engine::PictureKind::Frame);
+    icon_ = engine::ImageView::create("res/dev/ui/common/icon/img/icon_finger.png",
+                                      engine::PictureKind::Frame);
     addChild(icon_);
 }
 
@@ -139,7 +150,8 @@ void FingerObject::setObjectPosition(engine::Vec2 target) {
     icon_->setFlippedX(isLeft && isLow);
     icon_->setFlippedY(isLeft && !isLow);
     const engine::Vec2 half{icon_->size().width / 2, icon_->size().height / 2};
-    icon_->setPosition({target.x + (isLeft ? half.x : -half.x), target.y + (isLow ? half.y : -half.y)});
+    icon_->setPosition(
+        {target.x + (isLeft ? half.x : -half.x), target.y + (isLow ? half.y : -half.y)});
     icon_->stopAllActions();
     icon_->runAction(engine::actions::repeatForever(engine::actions::blink(1, 1)));
 }

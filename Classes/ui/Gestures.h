@@ -5,8 +5,8 @@
 #include "engine/scene/Touches.h"
 #include "engine/ui/Widgets.h"
 
-// Tells a tap, a hold and a swipe apart, for one finger at a time. Whichever is recognised first holds for
-// the rest of the touch. It never takes a touch away from others.
+// Tells a tap, a hold and a swipe apart, for one finger at a time. Whichever is recognised first
+// holds for the rest of the touch. It never takes a touch away from others.
 class EventListenerGesture : public engine::TouchListener {
 public:
     enum SwipeDirection { Up = 1, Down = 2, Left = 3, Right = 4 };

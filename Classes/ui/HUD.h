@@ -19,8 +19,8 @@ private:
     std::string battleType_;
 };
 
-// Makes the HUD of a mode ("StageMode", "BossMode", ...) and battle type ("dps", "coin", ...); null for
-// names that nobody registered. Each mode registers its maker at launch.
+// Makes the HUD of a mode ("StageMode", "BossMode", ...) and battle type ("dps", "coin", ...); null
+// for names that nobody registered. Each mode registers its maker at launch.
 class HUDFactory {
 public:
     using Maker = std::function<HUD*(const std::string& subName)>;

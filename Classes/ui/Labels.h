@@ -11,14 +11,16 @@
 #include "engine/ui/Widgets.h"
 
 // Text as the screens write it: in the font of the player's language, with an outline.
-inline engine::Label* makeLabel(std::string_view text, float size, engine::Color4 outline = OUTLINE_COLOR,
-                                int width = 2) {
+inline engine::Label* makeLabel(std::string_view text, float size,
+                                engine::Color4 outline = OUTLINE_COLOR, int width = 2) {
     auto* label = engine::Label::create(text, LanguageManager::getInstance()->getFont(), size);
     label->setOutline(outline, width);
     return label;
 }
 
-inline const std::string& languageFont() { return LanguageManager::getInstance()->getFont(); }
+inline const std::string& languageFont() {
+    return LanguageManager::getInstance()->getFont();
+}
 
 inline constexpr char kBlankFrame[] = "res/dev/ui/common/base/img/img_blank.png";
 

@@ -16,6 +16,8 @@ LightCSLoader::LightCSLoader() {
     engine::layout::registerKind("BasicButton", makeButton);
 }
 
-engine::Node* LightCSLoader::createNode(const std::string& file) { return engine::layout::createNode(file); }
+engine::Node* LightCSLoader::createNode(const std::string& file) {
+    return engine::layout::createNode(file);
+}
 
 }  // namespace Torvo

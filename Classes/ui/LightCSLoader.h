@@ -8,8 +8,8 @@
 
 namespace Torvo {
 
-// The one way in which screens load their layout files. It names the game's own widgets to the engine's
-// loader: every button of a layout is a BasicButton.
+// The one way in which screens load their layout files. It names the game's own widgets to the
+// engine's loader: every button of a layout is a BasicButton.
 class LightCSLoader {
 public:
     static LightCSLoader* getInstance();

@@ -10,18 +10,20 @@
 namespace actions = engine::actions;
 
 ModalAlert* ModalAlert::custom(ModalType type, const std::string& text, engine::Node* parent,
-                               const std::string& firstLabel, Callback onFirst, const std::string& secondLabel,
-                               Callback onSecond) {
+                               const std::string& firstLabel, Callback onFirst,
+                               const std::string& secondLabel, Callback onSecond) {
     ModalAlert* alert = create();
     alert->setModalType(type);
     alert->makeNode(text, parent, firstLabel, std::move(onFirst), secondLabel, std::move(onSecond));
     return alert;
 }
 
-ModalAlert* ModalAlert::ask(const std::string& text, engine::Node* parent, Callback onYes, Callback onNo) {
+ModalAlert* ModalAlert::ask(const std::string& text, engine::Node* parent, Callback onYes,
+                            Callback onNo) {
     return custom(0, text, parent, "Yes", std::move(onYes), "No", std::move(onNo));
 }
-ModalAlert* ModalAlert::confirm(const std::string& text, engine::Node* parent, Callback onOk, Callback onCancel) {
+ModalAlert* ModalAlert::confirm(const std::string& text, engine::Node* parent, Callback onOk,
+                                Callback onCancel) {
     return custom(0, text, parent, "Ok", std::move(onOk), "Cancel", std::move(onCancel));
 }
 ModalAlert* ModalAlert::alert(const std::string& text, engine::Node* parent, Callback onOk) {
@@ -39,8 +41,9 @@ engine::Vec2 ModalAlert::PerPoint(float x, float y) const {
     return engine::Vec2{size_.width * x, size_.height * y} + origin_;
 }
 
-void ModalAlert::makeNode(const std::string& text, engine::Node* parent, const std::string& firstLabel,
-                          Callback onFirst, const std::string& secondLabel, Callback onSecond) {
+void ModalAlert::makeNode(const std::string& text, engine::Node* parent,
+                          const std::string& firstLabel, Callback onFirst,
+                          const std::string& secondLabel, Callback onSecond) {
     size_ = {VisibleRect::width(), VisibleRect::height()};
     origin_ = engine::Director::instance().visibleOrigin();
 
@@ -69,8 +72,9 @@ void ModalAlert::makeNode(const std::string& text, engine::Node* parent, const s
     backdrop->addChild(message, 1);
 
     const auto addButton = [&](const std::string& label, engine::Size size, engine::Vec2 position) {
-        auto* button = engine::Button::create("res/Default/Button_Normal.png", "res/Default/Button_Press.png",
-                                              "res/Default/Button_Disable.png");
+        auto* button =
+            engine::Button::create("res/Default/Button_Normal.png", "res/Default/Button_Press.png",
+                                   "res/Default/Button_Disable.png");
         button->setSliced(true);
         button->setSize(size);
         button->setZoomsWhenPressed(true);
@@ -90,7 +94,8 @@ void ModalAlert::makeNode(const std::string& text, engine::Node* parent, const s
         auto* second = addButton(secondLabel, kAnswer, {box.width * 0.73f, box.height * 0.2f});
         second->setTouchHandler(onEnded([this, onSecond] { closeAlert(onSecond); }));
     }
-    auto* first = addButton(firstLabel, kAnswer, {box.width * (secondLabel.empty() ? 0.5f : 0.27f), box.height * 0.2f});
+    auto* first = addButton(firstLabel, kAnswer,
+                            {box.width * (secondLabel.empty() ? 0.5f : 0.27f), box.height * 0.2f});
     first->setTouchHandler(onEnded([this, onFirst] { closeAlert(onFirst); }));
 
     dim->addChild(backdrop, 1);

@@ -12,13 +12,15 @@ public:
     using ModalType = int;
     using Callback = std::function<void()>;
 
-    static ModalAlert* ask(const std::string& text, engine::Node* parent, Callback onYes, Callback onNo);
-    static ModalAlert* confirm(const std::string& text, engine::Node* parent, Callback onOk, Callback onCancel);
+    static ModalAlert* ask(const std::string& text, engine::Node* parent, Callback onYes,
+                           Callback onNo);
+    static ModalAlert* confirm(const std::string& text, engine::Node* parent, Callback onOk,
+                               Callback onCancel);
     static ModalAlert* alert(const std::string& text, engine::Node* parent, Callback onOk);
     // An empty second label gives one button.
     static ModalAlert* custom(ModalType type, const std::string& text, engine::Node* parent,
-                              const std::string& firstLabel, Callback onFirst, const std::string& secondLabel,
-                              Callback onSecond);
+                              const std::string& firstLabel, Callback onFirst,
+                              const std::string& secondLabel, Callback onSecond);
 
     static ModalAlert* create() { return engine::create<ModalAlert>(); }
     bool init() override;
@@ -27,8 +29,8 @@ public:
     engine::Vec2 PerPoint(float x, float y) const;
 
 private:
-    void makeNode(const std::string& text, engine::Node* parent, const std::string& firstLabel, Callback onFirst,
-                  const std::string& secondLabel, Callback onSecond);
+    void makeNode(const std::string& text, engine::Node* parent, const std::string& firstLabel,
+                  Callback onFirst, const std::string& secondLabel, Callback onSecond);
     void closeAlert(const Callback& answer);
 
     engine::Size size_;

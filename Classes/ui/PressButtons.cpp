@@ -4,7 +4,8 @@
 #include "ui/ColorHelper.h"
 #include "ui/Labels.h"
 
-// --- TorvoUIButton -------------------------------------------------------------------------------------------
+// --- TorvoUIButton
+// -------------------------------------------------------------------------------------------
 
 bool TorvoUIButton::init() {
     if (!Button::init()) return false;
@@ -47,7 +48,8 @@ void TorvoUIButton::onPressStateChangedToDisabled() {
     pressedRenderer_->setScale(1);
 }
 
-// --- ZoomButton ------------------------------------------------------------------------------------------------
+// --- ZoomButton
+// ------------------------------------------------------------------------------------------------
 
 bool ZoomButton::init() {
     if (!TorvoUIButton::init()) return false;
@@ -77,7 +79,8 @@ void ZoomButton::onPressStateChangedToDisabled() {
     placeCaption(1);
 }
 
-// --- ZoomActionButton ----------------------------------------------------------------------------------------------
+// --- ZoomActionButton
+// ----------------------------------------------------------------------------------------------
 
 ZoomActionButton* ZoomActionButton::replace(engine::Button* source) {
     if (!source || !source->parent()) return nullptr;
@@ -151,8 +154,10 @@ void ZoomActionButton::setTouchEnabled(bool enabled) {
     button_->setTakesTouches(enabled);
     button_->setBright(enabled);
     overlay_->setTakesTouches(!enabled);
-    if (enabled) Color::ColorHelper::releaseShaderProgram(button_);
-    else Color::ColorHelper::setGrayScaleShaderProgram(button_);
+    if (enabled)
+        Color::ColorHelper::releaseShaderProgram(button_);
+    else
+        Color::ColorHelper::setGrayScaleShaderProgram(button_);
 }
 
 void ZoomActionButton::setBright(bool bright) {
@@ -170,7 +175,9 @@ engine::Action* ZoomActionButton::runAction(engine::Action* action) {
 void ZoomActionButton::addBtnChild(engine::Node* node) {
     if (button_) button_->addChild(node);
 }
-engine::Size ZoomActionButton::getButtonSize() const { return button_ ? button_->size() : engine::Size::ZERO; }
+engine::Size ZoomActionButton::getButtonSize() const {
+    return button_ ? button_->size() : engine::Size::ZERO;
+}
 
 void ZoomActionButton::setVisible(bool visible) {
     if (!button_) return;

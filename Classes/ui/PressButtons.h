@@ -2,8 +2,8 @@
 
 #include "engine/ui/Widgets.h"
 
-// Buttons whose pressed look is there at once, never by an action: the pressed picture, if there is one,
-// at 1 + the zoom scale.
+// Buttons whose pressed look is there at once, never by an action: the pressed picture, if there is
+// one, at 1 + the zoom scale.
 
 // The face of a TorvoButton.
 class TorvoUIButton : public engine::Button {
@@ -29,7 +29,8 @@ private:
     engine::Vec2 iconAnchor_, iconPosition_, textAnchor_, textPosition_;
 };
 
-// The same look, with a caption "lb_text" that stays in the middle. It does not zoom unless told to.
+// The same look, with a caption "lb_text" that stays in the middle. It does not zoom unless told
+// to.
 class ZoomButton : public TorvoUIButton {
 public:
     static ZoomButton* create() { return engine::create<ZoomButton>(); }
@@ -44,8 +45,8 @@ private:
     void placeCaption(float scale);
 };
 
-// Takes the place of a button from a layout file: a ZoomButton with its pictures, size and place, a fresh
-// caption, and a blank button under it that takes the touches while it is off.
+// Takes the place of a button from a layout file: a ZoomButton with its pictures, size and place, a
+// fresh caption, and a blank button under it that takes the touches while it is off.
 class ZoomActionButton : public engine::Node {
 public:
     static ZoomActionButton* create() { return engine::create<ZoomActionButton>(); }

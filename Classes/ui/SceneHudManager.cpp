@@ -25,7 +25,9 @@ void SceneHudManager::initalize() {
     huds_.clear();
 }
 
-void SceneHudManager::setupHud(engine::Layer* screen) { screen_ = screen; }
+void SceneHudManager::setupHud(engine::Layer* screen) {
+    screen_ = screen;
+}
 
 engine::Layer* SceneHudManager::getScreen() const {
     // A screen without a parent has gone with its scene.
@@ -53,19 +55,23 @@ void SceneHudManager::addChild(engine::Node* node, DepthType depth) {
 void SceneHudManager::addChild(engine::Node* node, int z) {
     engine::Layer* screen = getScreen();
     if (!screen || !node) return;
-    if (z == 0) screen->addChild(node);
-    else screen->addChild(node, z);
+    if (z == 0)
+        screen->addChild(node);
+    else
+        screen->addChild(node, z);
 }
 
 void SceneHudManager::removeHud(std::string_view name) {
     if (!getScreen() || name.empty()) return;
     forgetGone();
-    const auto hud = std::find_if(huds_.begin(), huds_.end(), [&](const auto& h) { return h->name() == name; });
+    const auto hud =
+        std::find_if(huds_.begin(), huds_.end(), [&](const auto& h) { return h->name() == name; });
     if (hud != huds_.end()) removeHud(hud->get());
 }
 
 void SceneHudManager::removeHud(engine::Node* node) {
-    const auto hud = std::find_if(huds_.begin(), huds_.end(), [&](const auto& h) { return h.get() == node; });
+    const auto hud =
+        std::find_if(huds_.begin(), huds_.end(), [&](const auto& h) { return h.get() == node; });
     if (!getScreen() || hud == huds_.end()) return;
     huds_.erase(hud);
     if (node) node->removeFromParent();
@@ -81,8 +87,9 @@ void SceneHudManager::removeAllHud() {
 
 engine::Node* SceneHudManager::getHud(std::string_view name) const {
     if (name.empty()) return nullptr;
-    const auto hud = std::find_if(huds_.rbegin(), huds_.rend(),
-                                  [&](const auto& h) { return h && h->parent() && h->name() == name; });
+    const auto hud = std::find_if(huds_.rbegin(), huds_.rend(), [&](const auto& h) {
+        return h && h->parent() && h->name() == name;
+    });
     return hud == huds_.rend() ? nullptr : hud->get();
 }
 

@@ -6,9 +6,10 @@
 
 #include "engine/scene/Node.h"
 
-// Knows the screen: the one layer of a scene on which HUDs, popups, toasts and results lie, each in its
-// depth band. A scene hands its layer over; without one nothing can be added, and the window's size
-// counts. A HUD is a node registered under its name; it leaves the list when it leaves the scene.
+// Knows the screen: the one layer of a scene on which HUDs, popups, toasts and results lie, each in
+// its depth band. A scene hands its layer over; without one nothing can be added, and the window's
+// size counts. A HUD is a node registered under its name; it leaves the list when it leaves the
+// scene.
 class SceneHudManager {
 public:
     enum DepthType : int {

@@ -10,7 +10,8 @@
 #include "ui/Labels.h"
 #include "ui/SceneHudManager.h"
 
-// --- ScreenFlareEffect -----------------------------------------------------------------------------------------
+// --- ScreenFlareEffect
+// -----------------------------------------------------------------------------------------
 
 void ScreenFlareEffect::onAdd() {
     Component::onAdd();
@@ -36,8 +37,10 @@ void ScreenFlareEffect::setup() {
 void ScreenFlareEffect::addEventListener() {
     using events::kAfterNodes;
     listeners_ = {
-        events::hear(events::screenFx, kAfterNodes, [this](const engine::ValueMap* c) { setEffectAction(c); }),
-        events::hear(events::screenFxColor, kAfterNodes, [this](const engine::ValueMap* c) { setEffectColor(c); }),
+        events::hear(events::screenFx, kAfterNodes,
+                     [this](const engine::ValueMap* c) { setEffectAction(c); }),
+        events::hear(events::screenFxColor, kAfterNodes,
+                     [this](const engine::ValueMap* c) { setEffectColor(c); }),
         events::hear(events::screenFxReset, kAfterNodes, [this] { reset(); }),
     };
 }
@@ -77,7 +80,8 @@ void ScreenFlareEffect::onRemove() {
     Component::onRemove();
 }
 
-// --- ScreenTouchEffect -------------------------------------------------------------------------------------------
+// --- ScreenTouchEffect
+// -------------------------------------------------------------------------------------------
 
 void ScreenTouchEffect::onAdd() {
     Component::onAdd();
@@ -108,9 +112,10 @@ void ScreenTouchEffect::createTouchArea() {
 
 void ScreenTouchEffect::setTouchEvent() {
     if (!area_) return;
-    area_->setTouchHandler([effect = engine::Weak<ScreenTouchEffect>(this)](engine::Widget* sender,
-                                                                           engine::TouchPhase phase) {
-        if (effect && phase == engine::TouchPhase::Began) effect->show(sender->touchBeganPosition());
+    area_->setTouchHandler([effect = engine::Weak<ScreenTouchEffect>(this)](
+                               engine::Widget* sender, engine::TouchPhase phase) {
+        if (effect && phase == engine::TouchPhase::Began)
+            effect->show(sender->touchBeganPosition());
     });
 }
 

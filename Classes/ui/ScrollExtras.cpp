@@ -41,7 +41,9 @@ void ScrollViewController::update(float) {
     }
     if (velocity_ == engine::Vec2::ZERO) return;
     const engine::Size inner = target_->innerSize(), view = target_->size();
-    const auto within = [](float value, float extent) { return std::max(std::min(value, 0.0f), -extent); };
+    const auto within = [](float value, float extent) {
+        return std::max(std::min(value, 0.0f), -extent);
+    };
     const engine::Vec2 next{within(place.x + velocity_.x, inner.width - view.width),
                             within(place.y + velocity_.y, inner.height - view.height)};
     velocity_ = next - place;
@@ -64,11 +66,14 @@ bool ScrollableImageView::init() {
 bool ScrollableImageView::touchBegan(const engine::Touch& touch) {
     const engine::Node* view = parent();
     while (view && !dynamic_cast<const engine::ScrollView*>(view)) view = view->parent();
-    if (!view || !engine::Rect({0, 0}, view->size()).contains(view->toNodeSpace(touch.location))) return false;
+    if (!view || !engine::Rect({0, 0}, view->size()).contains(view->toNodeSpace(touch.location)))
+        return false;
     return ImageView::touchBegan(touch);
 }
 
 void ScrollableImageView::touchEnded(const engine::Touch& touch) {
-    if (touch.location.distance(touch.start) < 10) ImageView::touchEnded(touch);
-    else ImageView::touchCancelled(touch);
+    if (touch.location.distance(touch.start) < 10)
+        ImageView::touchEnded(touch);
+    else
+        ImageView::touchCancelled(touch);
 }

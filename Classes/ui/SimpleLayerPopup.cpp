@@ -69,7 +69,8 @@ void SimpleLayerPopup::setContentTip(const std::string& text) {
 void SimpleLayerPopup::setScrollInnerSize(engine::Size size) {
     if (scrollView_) scrollView_->setInnerSize(size);
 }
-void SimpleLayerPopup::addScrollItem(engine::Node* node, engine::Vec2 anchor, engine::Vec2 position) {
+void SimpleLayerPopup::addScrollItem(engine::Node* node, engine::Vec2 anchor,
+                                     engine::Vec2 position) {
     if (!scrollView_ || !node) return;
     scrollView_->addChild(node);
     items_.push_back(node);
@@ -96,7 +97,8 @@ void SimpleLayerPopup::setButtonTexture(int button, const std::string& frame, in
 }
 void SimpleLayerPopup::setButtonTextFont(int button, const std::string& font) {
     BasicButton* found = getBtn(button);
-    if (auto* label = found ? found->find<engine::Text>("label_value") : nullptr) label->setFont(font);
+    if (auto* label = found ? found->find<engine::Text>("label_value") : nullptr)
+        label->setFont(font);
 }
 void SimpleLayerPopup::setButtonString(int button, const std::string& text, int point) {
     BasicButton* found = getBtn(button);
@@ -111,7 +113,7 @@ void SimpleLayerPopup::setUIPoint(engine::Node* node, int point) {
         engine::Vec2 anchor, fraction;
     };
     static constexpr Place kPlaces[] = {
-        {{0.5f, 0.5f}, {0.5f, 0.54f}}, {{0.5f, 1}, {0.5f, 0.95f}},   {{0.5f, 0}, {0.5f, 0.05f}},
+        {{0.5f, 0.5f}, {0.5f, 0.54f}}, {{0.5f, 1}, {0.5f, 0.95f}},  {{0.5f, 0}, {0.5f, 0.05f}},
         {{0, 0.5f}, {0.05f, 0.54f}},   {{1, 0.5f}, {0.95f, 0.54f}},
     };
     if (!node || !node->parent() || point < AtMiddle || point > AtRight) return;

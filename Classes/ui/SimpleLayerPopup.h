@@ -7,9 +7,9 @@
 
 class BasicButton;
 
-// The base of the item popups: a main title and icon, a content part with a title, a tip and a list that
-// scrolls, and up to three buttons. While its subclass fills it, the loading indicator covers the screen;
-// `showPopup` ends the wait.
+// The base of the item popups: a main title and icon, a content part with a title, a tip and a list
+// that scrolls, and up to three buttons. While its subclass fills it, the loading indicator covers
+// the screen; `showPopup` ends the wait.
 class SimpleLayerPopup : public TorvoPopup {
 public:
     enum BtnSelect { Left = 0, Middle = 1, Right = 2 };

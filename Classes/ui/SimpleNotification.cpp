@@ -22,7 +22,8 @@ SimpleNotification* SimpleNotification::getInstance() {
 void SimpleNotification::showNoti(const std::string& text, float hold, engine::Vec2 position, int z,
                                   engine::Size box) {
     if (text.empty()) return;
-    engine::Node* toast = Torvo::LightCSLoader::getInstance()->createNode("res/dev/csb/notice/layer_noti.csb");
+    engine::Node* toast =
+        Torvo::LightCSLoader::getInstance()->createNode("res/dev/csb/notice/layer_noti.csb");
     if (!toast) return;
     SceneHudManager* screen = SceneHudManager::getInstance();
 
@@ -55,7 +56,8 @@ void SimpleNotification::showNotiPosY(const std::string& text, float fraction) {
     showNoti(text, kHold, {0, fraction * DESIGN_SIZE.height}, 0, {});
 }
 
-void SimpleNotification::showNotiTimeForever(const std::string& text, float fraction, int z, engine::Size box) {
+void SimpleNotification::showNotiTimeForever(const std::string& text, float fraction, int z,
+                                             engine::Size box) {
     if (box == engine::Size{1, 1}) {
         const engine::Size size = engine::Label::create(text, languageFont(), 40)->size();
         box = {size.width * 1.25f, size.height * 1.1f};
@@ -75,6 +77,7 @@ void SimpleNotification::showSingedState(engine::Node* scene) {
     label->setOutline(OUTLINE_GRAY_COLOR, 1);
     label->setAnchor({0, 0});
     const engine::Size visible = engine::Director::instance().visibleSize();
-    label->setPosition({(visible.width - DESIGN_SIZE.width) / 2 + 3, (visible.height - DESIGN_SIZE.height) / 2 + 3});
+    label->setPosition({(visible.width - DESIGN_SIZE.width) / 2 + 3,
+                        (visible.height - DESIGN_SIZE.height) / 2 + 3});
     scene->addChild(label, INT_MAX, node_name::kSignedLogin);
 }

@@ -4,8 +4,8 @@
 
 #include "engine/scene/Node.h"
 
-// Short messages over everything else ("toasts"). Each is a HUD named by its own text: it floats away by
-// itself after a while, or stays until it is deleted by that text.
+// Short messages over everything else ("toasts"). Each is a HUD named by its own text: it floats
+// away by itself after a while, or stays until it is deleted by that text.
 class SimpleNotification {
 public:
     static SimpleNotification* getInstance();
@@ -13,14 +13,18 @@ public:
     static constexpr engine::Vec2 kMiddle{0, 640};
     static constexpr float kHold = 1.0f;
 
-    // `hold` in seconds, 0 = until deleted. A box gives the panel a size in the middle of the screen.
-    void showNoti(const std::string& text, float hold, engine::Vec2 position, int z, engine::Size box);
+    // `hold` in seconds, 0 = until deleted. A box gives the panel a size in the middle of the
+    // screen.
+    void showNoti(const std::string& text, float hold, engine::Vec2 position, int z,
+                  engine::Size box);
     void showNoti(const std::string& text) { showNoti(text, kHold, kMiddle, 0, {}); }
     void showNoti(const std::string& text, int z) { showNoti(text, kHold, kMiddle, z, {}); }
     void showNoti(const std::string& text, float hold, engine::Vec2 position) {
         showNoti(text, hold, position, 0, {});
     }
-    void showNoti(const std::string& text, float hold, int z) { showNoti(text, hold, kMiddle, z, {}); }
+    void showNoti(const std::string& text, float hold, int z) {
+        showNoti(text, hold, kMiddle, z, {});
+    }
     void showNoti(const std::string& text, engine::Vec2 position, int z) {
         showNoti(text, kHold, position, z, {});
     }

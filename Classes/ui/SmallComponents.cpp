@@ -14,7 +14,8 @@ void ZOrderComponent::onAdd() {
 }
 
 void ZOrderComponent::update(float) {
-    if (!fighter_ || !GameController::getInstance()->isPlaying() || !fighter_->isDepthSorted()) return;
+    if (!fighter_ || !GameController::getInstance()->isPlaying() || !fighter_->isDepthSorted())
+        return;
     const int z = static_cast<int>(DESIGN_SIZE.height - node_->position().y);
     if (z != node_->z()) node_->setZ(z);
 }
@@ -53,7 +54,8 @@ void TimeLabel::setLabel(float fontSize) {
     addChild(label_);
 }
 
-const TimeLabel::TimePeriod* TimeLabel::periodOf(const std::vector<TimePeriod>& periods, double value) const {
+const TimeLabel::TimePeriod* TimeLabel::periodOf(const std::vector<TimePeriod>& periods,
+                                                 double value) const {
     const auto found = std::find_if(periods.begin(), periods.end(), [&](const TimePeriod& period) {
         return static_cast<double>(period.from) <= value && value <= static_cast<double>(period.to);
     });
@@ -62,7 +64,8 @@ const TimeLabel::TimePeriod* TimeLabel::periodOf(const std::vector<TimePeriod>& 
 
 void TimeLabel::schedule(const TimePeriod& period) {
     period_ = period;
-    engine::Scheduler::instance().schedule(this, kTick, period.interval, [this](float dt) { onUpdate(dt); });
+    engine::Scheduler::instance().schedule(this, kTick, period.interval,
+                                           [this](float dt) { onUpdate(dt); });
 }
 
 void TimeLabel::setData(int64_t seconds, Type type, std::initializer_list<TimePeriod> periods) {

@@ -51,7 +51,7 @@ class TimeLabel : public engine::Node {
 public:
     enum Type { Down = 0, Up = 1 };
     struct TimePeriod {
-        float interval;     // seconds between ticks
+        float interval;    // seconds between ticks
         int64_t from, to;  // while the value lies here
     };
 
@@ -59,7 +59,9 @@ public:
     void onEnter() override;
     void setData(int64_t seconds, Type type, std::initializer_list<TimePeriod> periods);
     void onUpdate(float dt);
-    void addCompleteEventHandler(std::function<void()> handler) { onComplete_ = std::move(handler); }
+    void addCompleteEventHandler(std::function<void()> handler) {
+        onComplete_ = std::move(handler);
+    }
     void setLabel(float fontSize);
     float current() const { return current_; }
 

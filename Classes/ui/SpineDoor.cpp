@@ -47,14 +47,16 @@ void SpineDoor::createLayer() {
     if (!door_) return;
     door_->setPosition(middleOf(this));
     door_->setName("door.motion");
-    door_->setCompleteListener([this](int, const std::string& animation) { onComplete(animation); });
+    door_->setCompleteListener(
+        [this](int, const std::string& animation) { onComplete(animation); });
     addChild(door_);
     door_->setAnimation(0, "teleport_close", false);
     door_->advance(1.0f);  // the scene begins behind a closed door
 }
 
 void SpineDoor::addEvenetListener() {
-    events::hear(events::doorAnimation, this, [this](const engine::ValueMap* payload) { playAnimation(payload); });
+    events::hear(events::doorAnimation, this,
+                 [this](const engine::ValueMap* payload) { playAnimation(payload); });
 }
 
 void SpineDoor::playAnimation(const engine::ValueMap* payload) {
@@ -86,11 +88,12 @@ void SpineDoor::onComplete(const std::string& animation) {
 void SpineDoor::setDelayCount() {
     if (seconds_ > 0) stopDelayCount();
     ++seconds_;
-    timer_->runAction(actions::repeatForever(actions::sequence({actions::delay(1), actions::call([this] {
-                                                                    if (++seconds_ <= kLongestClosed) return;
-                                                                    stopDelayCount();
-                                                                    exitApplication();
-                                                                })})));
+    timer_->runAction(
+        actions::repeatForever(actions::sequence({actions::delay(1), actions::call([this] {
+                                                      if (++seconds_ <= kLongestClosed) return;
+                                                      stopDelayCount();
+                                                      exitApplication();
+                                                  })})));
 }
 
 void SpineDoor::stopDelayCount() {

@@ -4,9 +4,9 @@
 #include "engine/skeleton/Skeleton.h"
 #include "engine/ui/Widgets.h"
 
-// The stage's door. It hides the battle while the play mode changes, and keeps the fingers off while it is
-// closed. "door.animation" moves it. A door that nobody opens within 45 seconds leaves the scene: the
-// connection counts as lost.
+// The stage's door. It hides the battle while the play mode changes, and keeps the fingers off
+// while it is closed. "door.animation" moves it. A door that nobody opens within 45 seconds leaves
+// the scene: the connection counts as lost.
 class SpineDoor : public engine::Layer {
 public:
     static SpineDoor* create() { return engine::create<SpineDoor>(); }

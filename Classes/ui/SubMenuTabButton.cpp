@@ -71,13 +71,16 @@ void SubMenuTabButton::setButtonSize(engine::Size size) {
     coverButton();
 }
 
-// --- icon, caption and lock, by their place in the button's width ---------------------------------------------
+// --- icon, caption and lock, by their place in the button's width
+// ---------------------------------------------
 
 namespace {
 
 constexpr float kLeft = 0.06f, kCenter = 0.5f, kRight = 0.94f;
 
-engine::Vec2 anchorAt(float x) { return {x == kLeft ? 0.0f : x == kRight ? 1.0f : 0.5f, 0.5f}; }
+engine::Vec2 anchorAt(float x) {
+    return {x == kLeft ? 0.0f : x == kRight ? 1.0f : 0.5f, 0.5f};
+}
 
 engine::Vec2 placeIn(const engine::Node* box, float x, float y) {
     return {box->size().width * x, box->size().height * y};
@@ -105,9 +108,15 @@ void SubMenuTabButton::setIcon(const std::string& frame, engine::Size size) {
     icon_->setVisible(true);
     setIconMiddle();
 }
-void SubMenuTabButton::setIconMiddle() { placeIcon(kCenter); }
-void SubMenuTabButton::setIconLeft() { placeIcon(kLeft); }
-void SubMenuTabButton::setIconRight() { placeIcon(kRight); }
+void SubMenuTabButton::setIconMiddle() {
+    placeIcon(kCenter);
+}
+void SubMenuTabButton::setIconLeft() {
+    placeIcon(kLeft);
+}
+void SubMenuTabButton::setIconRight() {
+    placeIcon(kRight);
+}
 void SubMenuTabButton::setIconAnchorPoint(engine::Vec2 anchor) {
     icon_->setAnchor(anchor);
     icon_->setPosition(iconPosition_);
@@ -117,11 +126,21 @@ void SubMenuTabButton::setIconPosition(engine::Vec2 position) {
     icon_->setPosition(position);
 }
 
-void SubMenuTabButton::setString(const std::string& text) { label_->setText(text); }
-void SubMenuTabButton::setFontSize(int size) { label_->setFontSize(static_cast<float>(size)); }
-void SubMenuTabButton::setTextMiddle() { placeText(kCenter, engine::AlignX::Center); }
-void SubMenuTabButton::setTextLeft() { placeText(kLeft, engine::AlignX::Left); }
-void SubMenuTabButton::setTextRight() { placeText(kRight, engine::AlignX::Right); }
+void SubMenuTabButton::setString(const std::string& text) {
+    label_->setText(text);
+}
+void SubMenuTabButton::setFontSize(int size) {
+    label_->setFontSize(static_cast<float>(size));
+}
+void SubMenuTabButton::setTextMiddle() {
+    placeText(kCenter, engine::AlignX::Center);
+}
+void SubMenuTabButton::setTextLeft() {
+    placeText(kLeft, engine::AlignX::Left);
+}
+void SubMenuTabButton::setTextRight() {
+    placeText(kRight, engine::AlignX::Right);
+}
 void SubMenuTabButton::setTextAnchorPoint(engine::Vec2 anchor) {
     label_->setAnchor(anchor);
     label_->setPosition(textPosition_);
@@ -131,10 +150,18 @@ void SubMenuTabButton::setTextPosition(engine::Vec2 position) {
     label_->setPosition(position);
 }
 
-void SubMenuTabButton::setIconLocked(const std::string& frame) { lockIcon_->setFrame(frame); }
-void SubMenuTabButton::setLockedIconMiddle() { placeLock(kCenter); }
-void SubMenuTabButton::setLockedIconLeft() { placeLock(kLeft); }
-void SubMenuTabButton::setLockedIconRight() { placeLock(kRight); }
+void SubMenuTabButton::setIconLocked(const std::string& frame) {
+    lockIcon_->setFrame(frame);
+}
+void SubMenuTabButton::setLockedIconMiddle() {
+    placeLock(kCenter);
+}
+void SubMenuTabButton::setLockedIconLeft() {
+    placeLock(kLeft);
+}
+void SubMenuTabButton::setLockedIconRight() {
+    placeLock(kRight);
+}
 
 void SubMenuTabButton::enableLockedButton(bool locked) {
     locked_ = locked;
@@ -146,7 +173,8 @@ bool SubMenuTabButton::isLockedButton() const {
     return locked_;
 }
 
-// --- the press animation and the rest ------------------------------------------------------------------------------
+// --- the press animation and the rest
+// ------------------------------------------------------------------------------
 
 void SubMenuTabButton::addSpineAnimation(const std::string& directory) {
     if (animation_ || directory.empty()) return;
@@ -175,7 +203,9 @@ void SubMenuTabButton::setTouchEnabled(bool enabled) {
     button_->setTakesTouches(enabled);
     button_->setBright(enabled);
 }
-void SubMenuTabButton::setSwallowTouches(bool swallow) { button_->setSwallowsTouches(swallow); }
+void SubMenuTabButton::setSwallowTouches(bool swallow) {
+    button_->setSwallowsTouches(swallow);
+}
 void SubMenuTabButton::addTouchEventListener(engine::Widget::TouchHandler handler) {
     button_->setTouchHandler(std::move(handler));
 }

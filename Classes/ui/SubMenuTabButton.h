@@ -5,8 +5,8 @@
 #include "engine/skeleton/Skeleton.h"
 #include "engine/ui/Widgets.h"
 
-// A tab of a detail screen: a blank button for the screen's pictures, with an icon, a caption, a press
-// animation, and a dark cover while it is locked.
+// A tab of a detail screen: a blank button for the screen's pictures, with an icon, a caption, a
+// press animation, and a dark cover while it is locked.
 class SubMenuTabButton : public engine::Node {
 public:
     static SubMenuTabButton* create() { return engine::create<SubMenuTabButton>(); }
@@ -21,7 +21,8 @@ public:
     void loadDisabled(const std::string& picture, engine::PictureKind kind);
     void setButtonSize(engine::Size size);
 
-    void setIcon(const std::string& frame, engine::Size size);  // nothing = 65 x 50, (1, 1) = its own size
+    void setIcon(const std::string& frame,
+                 engine::Size size);  // nothing = 65 x 50, (1, 1) = its own size
     void setIconMiddle();
     void setIconLeft();
     void setIconRight();

@@ -37,7 +37,8 @@ void TipViewer::setup() {
         panel_->setSize({550, 58});
         panel_->setVisible(false);
     }
-    if (auto* clipping = layout->find<engine::Widget>("cliping")) clipping->setSizeFraction({0.93f, 1.0f});
+    if (auto* clipping = layout->find<engine::Widget>("cliping"))
+        clipping->setSizeFraction({0.93f, 1.0f});
     if (label_) label_->setText("");
     addChild(layout);
 }
@@ -62,13 +63,15 @@ void TipViewer::showTip() {
     panel_->setVisible(true);
     busy_ = true;
     queue_.pop();
-    runAction(actions::sequence({actions::delay(3), actions::call([this] { actionDisableTip(); })}));
+    runAction(
+        actions::sequence({actions::delay(3), actions::call([this] { actionDisableTip(); })}));
 }
 
 void TipViewer::actionDisableTip() {
     const float width = label_->size().width;
-    label_->runAction(actions::sequence({actions::moveTo(width * 0.01f, {-width, label_->position().y}),
-                                         actions::call([this] { next(); })}));
+    label_->runAction(
+        actions::sequence({actions::moveTo(width * 0.01f, {-width, label_->position().y}),
+                           actions::call([this] { next(); })}));
 }
 
 void TipViewer::clearLine() {
@@ -81,8 +84,10 @@ void TipViewer::clearLine() {
 
 void TipViewer::next() {
     clearLine();
-    if (queue_.empty()) loadTipList();
-    else showTip();
+    if (queue_.empty())
+        loadTipList();
+    else
+        showTip();
 }
 
 void TipViewer::reload() {

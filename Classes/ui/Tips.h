@@ -8,8 +8,8 @@
 
 namespace UI {
 
-// A line that shows the game's tips one after another, for ever: each stands 3 seconds, then runs out to
-// the left. "show.tip.viewer" adds a line; a new language starts it anew.
+// A line that shows the game's tips one after another, for ever: each stands 3 seconds, then runs
+// out to the left. "show.tip.viewer" adds a line; a new language starts it anew.
 class TipViewer : public engine::Node {
 public:
     static TipViewer* create() { return engine::create<TipViewer>(); }

@@ -7,7 +7,8 @@
 
 namespace {
 
-constexpr engine::Vec2 kTopLeft{0, 1}, kMiddleLeft{0, 0.5f}, kMiddleRight{1, 0.5f}, kMiddle{0.5f, 0.5f};
+constexpr engine::Vec2 kTopLeft{0, 1}, kMiddleLeft{0, 0.5f}, kMiddleRight{1, 0.5f},
+    kMiddle{0.5f, 0.5f};
 
 }  // namespace
 
@@ -25,7 +26,8 @@ bool TorvoButton::init() {
     button_->setZoomScale(0);
     addChild(button_, 0);
 
-    overlay_ = engine::Button::create(kBlankFrame, kBlankFrame, kBlankFrame, engine::PictureKind::Frame);
+    overlay_ =
+        engine::Button::create(kBlankFrame, kBlankFrame, kBlankFrame, engine::PictureKind::Frame);
     overlay_->setAnchor(kTopLeft);
     overlay_->setPosition({0, 0});
     overlay_->setSliced(true);
@@ -77,9 +79,15 @@ void TorvoButton::loadTextureDisabled(const std::string& frame) {
     button_->loadDisabled(frame, engine::PictureKind::Frame);
 }
 
-void TorvoButton::setIcon(const std::string& frame, engine::Size size) { loadIcon(icon_, frame, size); }
-void TorvoButton::setStrValue(const std::string& text) { label_->setText(text); }
-void TorvoButton::setFontSize(int size) { label_->setFontSize(static_cast<float>(size)); }
+void TorvoButton::setIcon(const std::string& frame, engine::Size size) {
+    loadIcon(icon_, frame, size);
+}
+void TorvoButton::setStrValue(const std::string& text) {
+    label_->setText(text);
+}
+void TorvoButton::setFontSize(int size) {
+    label_->setFontSize(static_cast<float>(size));
+}
 
 void TorvoButton::alignText(engine::Vec2 anchor, engine::AlignX align, engine::Vec2 fraction) {
     label_->setAnchor(anchor);
@@ -88,8 +96,12 @@ void TorvoButton::alignText(engine::Vec2 anchor, engine::AlignX align, engine::V
     button_->setTextPosition(fraction);
 }
 
-void TorvoButton::setTextMiddle() { alignText(kMiddle, engine::AlignX::Center, {0.5f, 0.55f}); }
-void TorvoButton::setTextRight() { alignText(kMiddleRight, engine::AlignX::Right, {0.94f, 0.55f}); }
+void TorvoButton::setTextMiddle() {
+    alignText(kMiddle, engine::AlignX::Center, {0.5f, 0.55f});
+}
+void TorvoButton::setTextRight() {
+    alignText(kMiddleRight, engine::AlignX::Right, {0.94f, 0.55f});
+}
 
 void TorvoButton::setTextHorizontalAlign(engine::AlignX align) {
     label_->setAlignment(align, label_->label()->alignmentY());
@@ -99,15 +111,19 @@ void TorvoButton::setTextVerticalAlign(engine::AlignY align) {
 }
 
 void TorvoButton::setEnabledButton(bool enabled) {
-    if (enabled) Color::ColorHelper::releaseShaderProgram(icon_);
-    else Color::ColorHelper::setGrayScaleShaderProgram(icon_);
+    if (enabled)
+        Color::ColorHelper::releaseShaderProgram(icon_);
+    else
+        Color::ColorHelper::setGrayScaleShaderProgram(icon_);
     setTouchEnabeldButton(enabled);
     button_->setBright(enabled);
     button_->setSwallowsTouches(false);
     overlay_->setSwallowsTouches(false);
 }
 
-void TorvoButton::setSwallowTouch(bool swallow) { button_->setSwallowsTouches(swallow); }
+void TorvoButton::setSwallowTouch(bool swallow) {
+    button_->setSwallowsTouches(swallow);
+}
 
 void TorvoButton::setVisibleButton(bool visible) {
     button_->setVisible(visible);
@@ -119,8 +135,12 @@ void TorvoButton::setTouchEnabeldButton(bool enabled) {
     overlay_->setTakesTouches(!enabled);
 }
 
-void TorvoButton::addBtnChild(engine::Node* node) { button_->addChild(node); }
-engine::Size TorvoButton::getButtonSize() const { return button_->size(); }
+void TorvoButton::addBtnChild(engine::Node* node) {
+    button_->addChild(node);
+}
+engine::Size TorvoButton::getButtonSize() const {
+    return button_->size();
+}
 
 void TorvoButton::setButtonSize(engine::Size size) {
     for (engine::Button* part : {static_cast<engine::Button*>(button_), overlay_}) {
@@ -138,4 +158,6 @@ void TorvoButton::updateUIPosition() {
     label_->setPosition({box.width * 0.94f, box.height * 0.55f});
 }
 
-void TorvoButton::enabledZoomAction(bool enabled) { button_->setZoomsWhenPressed(enabled); }
+void TorvoButton::enabledZoomAction(bool enabled) {
+    button_->setZoomsWhenPressed(enabled);
+}

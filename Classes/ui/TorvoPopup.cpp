@@ -21,7 +21,9 @@ bool TorvoPopup::init() {
     return true;
 }
 
-AtlasComponent* TorvoPopup::atlas() const { return component<AtlasComponent>(component_name::kAtlas); }
+AtlasComponent* TorvoPopup::atlas() const {
+    return component<AtlasComponent>(component_name::kAtlas);
+}
 
 void TorvoPopup::setComponent() {
     AtlasComponent* sheets = AtlasComponent::of(this);
@@ -47,7 +49,8 @@ void TorvoPopup::onExit() {
     Layer::onExit();
 }
 
-// --- building -------------------------------------------------------------------------------------------------
+// --- building
+// -------------------------------------------------------------------------------------------------
 
 engine::Node* TorvoPopup::build(const std::string& file) {
     layout_ = Torvo::LightCSLoader::getInstance()->createNode(file);
@@ -67,8 +70,10 @@ engine::Node* TorvoPopup::createPopup(const std::string& file, engine::Node* par
     setPosition(VisibleRect::center());
     if (!build(file)) return nullptr;
     if (parent && parent != this) {
-        if (z != 0) parent->addChild(this, z);
-        else parent->addChild(this);
+        if (z != 0)
+            parent->addChild(this, z);
+        else
+            parent->addChild(this);
     }
     return layout_;
 }
@@ -78,8 +83,10 @@ engine::Node* TorvoPopup::createPopupToScene(const std::string& file, int z) {
     setSize(SceneHudManager::getInstance()->getPlayGameHudSize());
     setPosition(middleOf(this));
     if (!build(file)) return nullptr;
-    if (z == 0) SceneHudManager::getInstance()->addChild(this, SceneHudManager::Popup);
-    else SceneHudManager::getInstance()->addChild(this, z);
+    if (z == 0)
+        SceneHudManager::getInstance()->addChild(this, SceneHudManager::Popup);
+    else
+        SceneHudManager::getInstance()->addChild(this, z);
     return layout_;
 }
 
@@ -126,19 +133,26 @@ void TorvoPopup::setPopupContentSize(engine::Size size) {
 }
 
 void TorvoPopup::setPanelOpacity(float alpha) {
-    if (root_) root_->setBackgroundOpacity(static_cast<uint8_t>(std::clamp(alpha, 0.0f, 1.0f) * 255.0f));
+    if (root_)
+        root_->setBackgroundOpacity(static_cast<uint8_t>(std::clamp(alpha, 0.0f, 1.0f) * 255.0f));
 }
 
-// --- opening and closing -------------------------------------------------------------------------------------------
+// --- opening and closing
+// -------------------------------------------------------------------------------------------
 
 void TorvoPopup::show(int type) {
     if (!area_) return;
-    if (type == Drop) showDrop();
-    else if (type == InOut) showInOut();
-    else showNormal();
+    if (type == Drop)
+        showDrop();
+    else if (type == InOut)
+        showInOut();
+    else
+        showNormal();
 }
 
-void TorvoPopup::showNormal() { area_->setVisible(true); }
+void TorvoPopup::showNormal() {
+    area_->setVisible(true);
+}
 
 void TorvoPopup::showDrop() {
     const engine::Vec2 place = area_->position();

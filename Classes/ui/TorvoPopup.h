@@ -7,9 +7,10 @@
 
 class AtlasComponent;
 
-// The base of every popup: a dimmed screen with a dialog on it, built from a layout file ("root" is the
-// dim panel, "area" the dialog, "bg" its backdrop). It announces itself to the stack of popups, opens
-// with an animation, and closes when the player taps beside the dialog, unless that is switched off.
+// The base of every popup: a dimmed screen with a dialog on it, built from a layout file ("root" is
+// the dim panel, "area" the dialog, "bg" its backdrop). It announces itself to the stack of popups,
+// opens with an animation, and closes when the player taps beside the dialog, unless that is
+// switched off.
 class TorvoPopup : public engine::Layer {
 public:
     enum OnShowType : short { Normal = 0, Drop = 1, InOut = 2 };
@@ -19,8 +20,8 @@ public:
     void onEnter() override;
     void onExit() override;
 
-    // At the design size, in the middle of the screen; with no parent, or itself, it is added later. Null,
-    // and nothing added, without a layout.
+    // At the design size, in the middle of the screen; with no parent, or itself, it is added
+    // later. Null, and nothing added, without a layout.
     virtual engine::Node* createPopup(const std::string& file, engine::Node* parent, int z);
     // At the size of the HUD screen and on it; z 0 = among the popups.
     virtual engine::Node* createPopupToScene(const std::string& file, int z);

@@ -39,7 +39,8 @@ engine::Node* TorvoPopupBasic::setup(engine::Node* layout) {
         body_->setSizeFraction({0.9f, 0.9f});
     }
 
-    const auto addButton = [](engine::Widget* slot, const char* icon, const char* text) -> TorvoButton* {
+    const auto addButton = [](engine::Widget* slot, const char* icon,
+                              const char* text) -> TorvoButton* {
         if (!slot) return nullptr;
         TorvoButton* button = TorvoButton::create();
         button->setIcon(std::string("res/dev/ui/common/icon/img/") + icon, engine::Size::ZERO);
@@ -68,13 +69,16 @@ void TorvoPopupBasic::setPopupContentSize(engine::Size size) {
     centerBackground();
 }
 
-// --- texts ----------------------------------------------------------------------------------------------------
+// --- texts
+// ----------------------------------------------------------------------------------------------------
 
 void TorvoPopupBasic::setTitle(const std::string& text) {
     if (title_) title_->setText(text);
 }
 
-engine::Node* TorvoPopupBasic::frame() const { return layout_ ? layout_->find("bg_3") : nullptr; }
+engine::Node* TorvoPopupBasic::frame() const {
+    return layout_ ? layout_->find("bg_3") : nullptr;
+}
 
 void TorvoPopupBasic::setString(const std::string& text, int type) {
     if (type == Body && body_) body_->setText(text);
@@ -82,7 +86,8 @@ void TorvoPopupBasic::setString(const std::string& text, int type) {
 
     auto* inner = dynamic_cast<engine::Widget*>(frame());
     if (!inner || !background_) return;
-    const float needed = (body_ ? body_->textSize().height : 0) + (second_ ? second_->size().height : 0) + 30;
+    const float needed =
+        (body_ ? body_->textSize().height : 0) + (second_ ? second_->size().height : 0) + 30;
     const float more = needed - inner->size().height;
     if (more <= 0) return;
     background_->setSize({background_->size().width, background_->size().height + more});
@@ -96,7 +101,8 @@ void TorvoPopupBasic::setFontSize(int size, int type) {
     if (type == Second && second_) second_->setFontSize(static_cast<float>(size));
 }
 
-// --- buttons ------------------------------------------------------------------------------------------------------
+// --- buttons
+// ------------------------------------------------------------------------------------------------------
 
 void TorvoPopupBasic::setUIState(int state) {
     if (!background_ || !confirmSlot_ || !cancelSlot_) return;

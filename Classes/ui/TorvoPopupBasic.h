@@ -5,8 +5,8 @@
 
 class TorvoButton;
 
-// The message popup: a title, a text or two, a close button, and up to two buttons. Unless a handler says
-// otherwise, each of them closes it.
+// The message popup: a title, a text or two, a close button, and up to two buttons. Unless a
+// handler says otherwise, each of them closes it.
 class TorvoPopupBasic : public TorvoPopup {
 public:
     enum TextType { Body = 0, Second = 1 };

@@ -22,7 +22,8 @@ void TouchTooltip::createUI() {
     setSize(SceneHudManager::getInstance()->getPlayGameHudSize());
     setPosition(middleOf(this));
 
-    layout_ = Torvo::LightCSLoader::getInstance()->createNode("res/dev/csb/notice/container_icon_tip.csb");
+    layout_ = Torvo::LightCSLoader::getInstance()->createNode(
+        "res/dev/csb/notice/container_icon_tip.csb");
     if (!layout_) return;
     anchorInMiddle(layout_);
     layout_->setSize(size());
@@ -55,7 +56,8 @@ void TouchTooltip::createUI() {
     titleLabel_->setShadow(OUTLINE_COLOR, {2, -2});
 }
 
-void TouchTooltip::setTitle(const std::string& icon, const std::string& title, engine::PictureKind kind) {
+void TouchTooltip::setTitle(const std::string& icon, const std::string& title,
+                            engine::PictureKind kind) {
     if (titleIcon_) titleIcon_->load(icon, kind);
     if (titleLabel_) titleLabel_->setText(title);
 }

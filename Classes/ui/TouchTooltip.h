@@ -5,8 +5,8 @@
 
 #include "engine/ui/Widgets.h"
 
-// The box that explains an icon: a title row over any number of lines, in the middle of a dimmed screen.
-// The next touch anywhere closes it, once it has opened.
+// The box that explains an icon: a title row over any number of lines, in the middle of a dimmed
+// screen. The next touch anywhere closes it, once it has opened.
 class TouchTooltip : public engine::Layer {
 public:
     static TouchTooltip* create() { return engine::create<TouchTooltip>(); }

@@ -10,7 +10,8 @@ namespace {
 
 constexpr float kTabWidth = 18;
 
-engine::DrawNode* box(const engine::Rect& rect, engine::Color4 fill, float border, engine::Color4 borderColor) {
+engine::DrawNode* box(const engine::Rect& rect, engine::Color4 fill, float border,
+                      engine::Color4 borderColor) {
     auto* node = engine::DrawNode::create();
     node->box(rect, fill);
     if (border > 0) node->boxOutline(rect, border, borderColor);
@@ -24,7 +25,8 @@ engine::Action* pop(float scale) {
 }  // namespace
 
 TraySlider* TraySlider::createWithSpritesRectAndColors(const std::vector<engine::Sprite*>& sprites,
-                                                       const engine::Rect& cell, const Colors& colors) {
+                                                       const engine::Rect& cell,
+                                                       const Colors& colors) {
     return engine::create<TraySlider>(sprites, cell, colors);
 }
 
@@ -55,7 +57,8 @@ bool TraySlider::init(const std::vector<engine::Sprite*>& sprites, const engine:
     scaleSprite(choice_);
     frame_->addChild(choice_);
     for (std::size_t i = 0; i < items_.size(); ++i) {
-        items_[i]->setPosition(choice_->position() + engine::Vec2{static_cast<float>(i + 1) * w, 0});
+        items_[i]->setPosition(choice_->position() +
+                               engine::Vec2{static_cast<float>(i + 1) * w, 0});
         scaleSprite(items_[i]);
         items_[i]->setVisible(false);
         addChild(items_[i], 22 + static_cast<int>(i));
@@ -65,8 +68,11 @@ bool TraySlider::init(const std::vector<engine::Sprite*>& sprites, const engine:
 
 void TraySlider::scaleSprite(engine::Sprite* sprite) const {
     const engine::Size box = sprite->boundingBox().size;
-    const auto fit = [](float room, float length) { return length > room ? room / length - 0.1f : 1.0f; };
-    sprite->setScale(box.width > box.height ? fit(cell_.size.width, box.width) : fit(cell_.size.height, box.height));
+    const auto fit = [](float room, float length) {
+        return length > room ? room / length - 0.1f : 1.0f;
+    };
+    sprite->setScale(box.width > box.height ? fit(cell_.size.width, box.width)
+                                            : fit(cell_.size.height, box.height));
 }
 
 bool TraySlider::inBounds(engine::Vec2 point) {
@@ -85,7 +91,8 @@ void TraySlider::open() {
     moving_ = true;
     background_->setAnchor({0, 0.5f});
     background_->runAction(actions::sequence({
-        actions::together({actions::scaleTo(0.2f, count, 1), actions::moveTo(0.2f, {openShift_, 0})}),
+        actions::together(
+            {actions::scaleTo(0.2f, count, 1), actions::moveTo(0.2f, {openShift_, 0})}),
         actions::call([this] {
             showItems(true);
             for (const auto& item : items_) item->runAction(pop(1.25f));

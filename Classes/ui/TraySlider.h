@@ -5,8 +5,8 @@
 #include "engine/draw/Shapes.h"
 #include "engine/draw/Sprite.h"
 
-// Picks one of several pictures: a closed cell shows the choice, a tab at its right slides a tray out. It
-// hears no touches itself: its owner asks `inBounds` and then opens or closes it.
+// Picks one of several pictures: a closed cell shows the choice, a tab at its right slides a tray
+// out. It hears no touches itself: its owner asks `inBounds` and then opens or closes it.
 class TraySlider : public engine::Node {
 public:
     struct Colors {
@@ -15,9 +15,11 @@ public:
 
     static TraySlider* create() { return engine::create<TraySlider>(); }
     static TraySlider* createWithSpritesRectAndColors(const std::vector<engine::Sprite*>& sprites,
-                                                      const engine::Rect& cell, const Colors& colors);
+                                                      const engine::Rect& cell,
+                                                      const Colors& colors);
     using Node::init;
-    bool init(const std::vector<engine::Sprite*>& sprites, const engine::Rect& cell, const Colors& colors);
+    bool init(const std::vector<engine::Sprite*>& sprites, const engine::Rect& cell,
+              const Colors& colors);
 
     // Remembers the cell under the point.
     bool inBounds(engine::Vec2 point);

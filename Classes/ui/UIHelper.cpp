@@ -22,10 +22,12 @@ float getPercentYPos(const engine::Node* reference, float fraction, int pivot) {
 }
 
 engine::Vec2 getPercentPos(const engine::Node* reference, engine::Vec2 fraction, int pivot) {
-    return {getPercentXPos(reference, fraction.x, pivot), getPercentYPos(reference, fraction.y, pivot)};
+    return {getPercentXPos(reference, fraction.x, pivot),
+            getPercentYPos(reference, fraction.y, pivot)};
 }
 
-void setPercentPosition(engine::Node* node, const engine::Node* reference, engine::Vec2 fraction, int pivot) {
+void setPercentPosition(engine::Node* node, const engine::Node* reference, engine::Vec2 fraction,
+                        int pivot) {
     node->setPosition(getPercentPos(reference, fraction, pivot));
 }
 
@@ -79,15 +81,19 @@ void changeButtonState(engine::Button* button, bool enabled, bool grey) {
     button->setEnabled(enabled);
     button->setBright(enabled);
     if (!grey) return;
-    if (enabled) Color::ColorHelper::releaseShaderProgram(button);
-    else Color::ColorHelper::setGrayScaleShaderProgram(button);
+    if (enabled)
+        Color::ColorHelper::releaseShaderProgram(button);
+    else
+        Color::ColorHelper::setGrayScaleShaderProgram(button);
 }
 
-// --- SmartSpriteFrameCache -----------------------------------------------------------------------------------
+// --- SmartSpriteFrameCache
+// -----------------------------------------------------------------------------------
 
 std::map<int, int> SmartSpriteFrameCache::refCounter;
 
-SmartSpriteFrameCache::SmartSpriteFrameCache(const std::vector<std::string>& sheets, bool releaseOnDestroy)
+SmartSpriteFrameCache::SmartSpriteFrameCache(const std::vector<std::string>& sheets,
+                                             bool releaseOnDestroy)
     : sheets_(sheets) {
     initialize(sheets, releaseOnDestroy);
 }
@@ -96,7 +102,8 @@ SmartSpriteFrameCache::~SmartSpriteFrameCache() {
     if (releaseOnDestroy_) releaseAll();
 }
 
-void SmartSpriteFrameCache::initialize(const std::vector<std::string>& sheets, bool releaseOnDestroy) {
+void SmartSpriteFrameCache::initialize(const std::vector<std::string>& sheets,
+                                       bool releaseOnDestroy) {
     releaseOnDestroy_ = releaseOnDestroy;
     for (const std::string& sheet : sheets) {
         int& holders = refCounter[static_cast<int>(nameHash(sheet))];

@@ -14,7 +14,8 @@ namespace UIHelper {
 enum Pivot { Left = 1, Right = 2, Top = 4, Bottom = 8 };
 
 engine::Size getPivotSize(const engine::Node* reference);
-void setPercentPosition(engine::Node* node, const engine::Node* reference, engine::Vec2 fraction, int pivot);
+void setPercentPosition(engine::Node* node, const engine::Node* reference, engine::Vec2 fraction,
+                        int pivot);
 // A fraction of 0 or below keeps that side of the node.
 void setPercentSize(engine::Node* node, const engine::Node* reference, engine::Vec2 fraction);
 engine::Size getPercentSize(const engine::Node* reference, engine::Vec2 fraction);
@@ -45,7 +46,9 @@ public:
 
     void initialize(const std::vector<std::string>& sheets, bool releaseOnDestroy);
     void release(const std::vector<std::string>& sheets);
-    void release(std::initializer_list<std::string> sheets) { release(std::vector<std::string>(sheets)); }
+    void release(std::initializer_list<std::string> sheets) {
+        release(std::vector<std::string>(sheets));
+    }
     void releaseAll();
 
 private:

@@ -49,7 +49,9 @@ UIManager::~UIManager() {
 void UIManager::init() {
     reset();
     addEventListener();
-    Links::get().isNetworkConnectionError = [] { return instance && instance->isNetworkConnectionError(); };
+    Links::get().isNetworkConnectionError = [] {
+        return instance && instance->isNetworkConnectionError();
+    };
 }
 
 void UIManager::initalize() {
@@ -64,8 +66,10 @@ void UIManager::addEventListener() {
         events::hearAlways(events::removeUi, kAfterNodes,
                            [this](engine::Node* node) {
                                if (!node) return;
-                               if (networkConnectionError_) waiting_.push_back(node);
-                               else removeUI(node);
+                               if (networkConnectionError_)
+                                   waiting_.push_back(node);
+                               else
+                                   removeUI(node);
                            }),
         events::hearAlways(events::removeAllUi, kAfterNodes,
                            [this] {
@@ -76,7 +80,8 @@ void UIManager::addEventListener() {
         kAfterNodes, [this](engine::Key key) { onKeyReleased(key); }, true);
 }
 
-// --- the stack -------------------------------------------------------------------------------------------
+// --- the stack
+// -------------------------------------------------------------------------------------------
 
 void UIManager::addUI(engine::Node* node) {
     if (!node || std::find(stack_.begin(), stack_.end(), node) != stack_.end()) return;
@@ -86,8 +91,10 @@ void UIManager::addUI(engine::Node* node) {
 
 void UIManager::removeUI(engine::Node* node) {
     if (stack_.empty()) return closeApp();
-    if (node) removeSelectUI(node);
-    else removePopUI();
+    if (node)
+        removeSelectUI(node);
+    else
+        removePopUI();
     if (stack_.empty()) setVolumes(1.0f);
 }
 
@@ -132,11 +139,13 @@ void UIManager::setNetworkConnectionError(bool error) {
 
 void UIManager::addLoadingLayer() {
     engine::Scene* scene = engine::Director::instance().runningScene();
-    if (auto* loading = scene ? scene->childByName<UISimpleLoading>(node_name::kSimpleLoading) : nullptr)
+    if (auto* loading =
+            scene ? scene->childByName<UISimpleLoading>(node_name::kSimpleLoading) : nullptr)
         loading_ = loading;
 }
 
-// --- the back key ---------------------------------------------------------------------------------------------
+// --- the back key
+// ---------------------------------------------------------------------------------------------
 
 void UIManager::onKeyReleased(engine::Key key) {
     if (networkConnectionError_) return;

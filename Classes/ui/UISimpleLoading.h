@@ -3,9 +3,10 @@
 #include "engine/skeleton/Skeleton.h"
 #include "engine/ui/Widgets.h"
 
-// Shows that the player has to wait, and keeps the fingers off meanwhile. It counts "show.indicator"
-// against "close.indicator". For the first 1.25 s only an invisible layer blocks touches, so quick calls
-// do not flicker; then the screen dims and a spinner turns, for 60 s at most.
+// Shows that the player has to wait, and keeps the fingers off meanwhile. It counts
+// "show.indicator" against "close.indicator". For the first 1.25 s only an invisible layer blocks
+// touches, so quick calls do not flicker; then the screen dims and a spinner turns, for 60 s at
+// most.
 class UISimpleLoading : public engine::Layer {
 public:
     static UISimpleLoading* create() { return engine::create<UISimpleLoading>(); }
