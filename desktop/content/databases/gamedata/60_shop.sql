@@ -29,12 +29,12 @@ INSERT INTO tb_shop_special(Id, ShopType, Sorting, BuyGroup, PackageGrouping, Pa
   WITH s(Id, Sorting, BuyGroup, Grouping, Num) AS (VALUES (31711001,1,1,31713001,1),(31711002,2,2,31713002,2),(31711003,3,3,31713003,3),
     (31704001,4,4,31713004,4),(31704002,5,5,31713005,5),(31704003,6,6,31713006,6))
   SELECT Id, 1, Sorting, BuyGroup, Grouping, 'package_' || Num, 'res/dev/ui/item/store/img/package_' || Num || '.png', 'package_' || Num,
-    'res/dev/ui/item/store/img/package_' || Num || '.png', CASE WHEN Num < 4 THEN '200%' ELSE '150%' END FROM s;
+    'res/dev/ui/item/store/img/package_' || Num || '.png', CASE WHEN Num < 4 THEN '3' ELSE '2' END FROM s;
 
 INSERT INTO tb_shop_daily(Id, GroupName, PackageGroupName, ProductionRes, PurchaseIconRes, PurchaseName, Icon, Value)
   WITH d(Num) AS (VALUES (1),(2),(3))
   SELECT 31500000 + Num, 'daily_' || Num, 'daily_' || Num, 'res/dev/ui/item/store/img/daily_' || Num || '.png',
-    'res/dev/ui/item/store/img/daily_' || Num || '.png', 'daily_' || Num, 'res/dev/ui/item/store/img/daily_' || Num || '.png', '150%' FROM d;
+    'res/dev/ui/item/store/img/daily_' || Num || '.png', 'daily_' || Num, 'res/dev/ui/item/store/img/daily_' || Num || '.png', '2' FROM d;
 
 -- Chests: the first is opened by a video, the others by rubies.
 INSERT INTO tb_shop_box(Id, BoxName, ProductIconRes, PurchaseIconRes, Motion, Audio, Skin, DetailsText, Value)
