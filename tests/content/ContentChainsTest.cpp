@@ -11,6 +11,10 @@ struct Rule {
     const char* brokenBy;  // a query that finds the culprits
 };
 
+void PrintTo(const Rule& rule, std::ostream* out) {
+    *out << rule.name;
+}
+
 // Rows of a table whose id finds nothing in another one.
 #define LOOSE(table, id, target, key) \
     "SELECT '" table "', " id " FROM " table " WHERE " id " NOT IN (SELECT " key " FROM " target ")"

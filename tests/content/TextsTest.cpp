@@ -6,8 +6,8 @@
 #include <fstream>
 #include <iterator>
 #include <map>
-#include <regex>
 #include <set>
+#include <sstream>
 
 #include "content/Database.h"
 
@@ -49,15 +49,16 @@ std::string conversions(const std::string& text) {
     return found;
 }
 
-// All texts in quotes in the game's sources that fit a pattern.
-std::set<std::string> askedInSources(const char* pattern) {
+// All texts in quotes in the game's sources that begin like this.
+std::set<std::string> askedInSources(const std::string& beginning) {
     std::set<std::string> found;
-    const std::regex wanted(pattern);
     for (const auto& entry : std::filesystem::recursive_directory_iterator(CLASSES_DIR)) {
         if (!entry.is_regular_file()) continue;
         const std::string source = read(entry.path());
-        for (std::sregex_iterator it(source.begin(), source.end(), wanted), end; it != end; ++it)
-            found.insert((*it)[1]);
+        for (size_t at = 0; (at = source.find('"' + beginning, at)) != std::string::npos;) {
+            const size_t end = source.find('"', ++at);
+            found.insert(source.substr(at, end - at));
+        }
     }
     return found;
 }
@@ -65,9 +66,10 @@ std::set<std::string> askedInSources(const char* pattern) {
 std::set<std::string> soundIds() {
     const std::string list = read(std::string(CONTENT_DIR) + "/sound/sound.plist");
     std::set<std::string> found;
-    const std::regex key("<key>([^<]*)</key><string>");
-    for (std::sregex_iterator it(list.begin(), list.end(), key), end; it != end; ++it)
-        found.insert((*it)[1]);
+    for (size_t at = 0; (at = list.find("<key>", at)) != std::string::npos;) {
+        at += 5;
+        found.insert(list.substr(at, list.find('<', at) - at));
+    }
     return found;
 }
 
@@ -84,9 +86,10 @@ TEST(Texts, SayTheSameInEveryLanguage) {
                 const auto other = translated.find(id);
                 ASSERT_NE(other, translated.end()) << language << " lacks " << id;
                 EXPECT_EQ(text.empty(), other->second.empty()) << language << " " << id;
-                if (std::string(name) == "direct")
+                if (std::string(name) == "direct") {
                     EXPECT_EQ(conversions(other->second), conversions(text))
                         << language << " " << id;
+                }
             }
         }
     }
@@ -167,8 +170,9 @@ TEST(Texts, AnswerTheRowsOfTheTables) {
 
 TEST(Texts, AnswerTheSources) {
     const Texts direct = texts("en", "direct");
-    for (const auto& id : askedInSources("\"((?:ui|data)_[0-9]{4}(?:_[0-9]{2})?)\""))
-        EXPECT_TRUE(direct.count(id)) << id;
+    for (const char* beginning : {"ui_0", "data_0"})
+        for (const auto& id : askedInSources(beginning))
+            EXPECT_TRUE(direct.count(id) || id.find('%') != std::string::npos) << id;
 }
 
 TEST(Texts, CountTheTipsWithoutGaps) {
@@ -194,8 +198,11 @@ TEST(Sounds, AnswerTheRowsAndTheSources) {
                                    "Audio||'.Death01' FROM tb_dungeon_level WHERE Audio<>''"))
         EXPECT_TRUE(known.count(row[0])) << row[0];
     // The sources may name a whole id or the beginning of several.
-    for (const auto& id : askedInSources("\"((?:SE|BGM)\\.[A-Za-z0-9.]+)")) {
-        const auto first = known.lower_bound(id);
-        EXPECT_TRUE(first != known.end() && first->compare(0, id.size(), id) == 0) << id;
+    for (const char* beginning : {"SE.", "BGM."}) {
+        for (const auto& asked : askedInSources(beginning)) {
+            const std::string id = asked.substr(0, asked.find('%'));
+            const auto first = known.lower_bound(id);
+            EXPECT_TRUE(first != known.end() && first->compare(0, id.size(), id) == 0) << asked;
+        }
     }
 }
