@@ -2,8 +2,9 @@
 // the build's key from its first page on. The game copies the file at every start, so it ships
 // keyed.
 //
-//     pack_database OUTPUT SCRIPT...
+//     pack_database OUTPUT [DATABASE.db] SCRIPT...
 //
+// Scripts may read a database packed before, which is attached as "game".
 // The output appears whole or not at all; a mistake in a script is told with its file and line.
 
 #include <sqlite3.h>
@@ -50,15 +51,30 @@ bool runScript(sqlite3* db, const char* path) {
     return true;
 }
 
+bool isDatabase(const std::string& path) {
+    return path.size() > 3 && path.substr(path.size() - 3) == ".db";
+}
+
 bool pack(sqlite3* db, int scripts, char** script) {
     // A raw key: as a passphrase it would cost a slow derivation at every open.
     if (!run(db, std::string("PRAGMA key=\"x'") + build_settings::kDatabaseKey + "'\""))
         return false;
-    if (!run(db, "PRAGMA journal_mode=OFF; PRAGMA synchronous=OFF; BEGIN")) return false;
+    if (!run(db, "PRAGMA journal_mode=OFF; PRAGMA synchronous=OFF")) return false;
+    const bool attached = isDatabase(script[0]);
+    if (attached) {
+        char* attach = sqlite3_mprintf("ATTACH %Q AS game KEY \"x'%s'\"", script[0],
+                                       build_settings::kDatabaseKey);
+        const bool good = run(db, attach);
+        sqlite3_free(attach);
+        if (!good) return false;
+        ++script;
+        --scripts;
+    }
+    if (!run(db, "BEGIN")) return false;
     for (int i = 0; i < scripts; ++i) {
         if (!runScript(db, script[i])) return false;
     }
-    return run(db, "COMMIT; VACUUM");
+    return run(db, attached ? "COMMIT; DETACH game; VACUUM" : "COMMIT; VACUUM");
 }
 
 }  // namespace

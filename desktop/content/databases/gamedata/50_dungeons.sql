@@ -1,7 +1,7 @@
 -- Drops -------------------------------------------------------------------------------------------
 -- A code has entries, each entry is one draw from a group. A draw rolls 1 to 10000 and picks evenly
 -- among the items whose rate is not below the roll. Groups: 1 stones, 2 rubies, 3 keys, 4 artifacts,
--- 11-16 weapons of a hero, 21-23 weapons of any hero by number.
+-- 5 an artifact for sure, 11-16 weapons of a hero, 21-23 weapons of any hero by number, 24 a rare one.
 
 CREATE TEMP TABLE drops(Code INTEGER, Grouping INTEGER);
 
@@ -10,6 +10,8 @@ INSERT INTO tb_drop_group VALUES
   (2,6000,30100003,3), (2,1500,30100003,10), (2,100,30100003,50),
   (3,5000,30100004,2), (3,800,30100004,6);
 INSERT INTO tb_drop_group SELECT 4, 2500, Id, 1 FROM tb_item_artifact;
+INSERT INTO tb_drop_group SELECT 5, 10000, Id, 1 FROM tb_item_artifact;
+INSERT INTO tb_drop_group SELECT 24, CASE WeaponNum WHEN 2 THEN 10000 ELSE 3000 END, Id, 1 FROM tb_item_weapon WHERE WeaponNum > 1;
 INSERT INTO tb_drop_group SELECT 10 + Hero - 10100000, CASE WeaponNum WHEN 1 THEN 6000 WHEN 2 THEN 2500 ELSE 700 END, Id, 1 FROM tb_item_weapon;
 INSERT INTO tb_drop_group SELECT 20 + WeaponNum, CASE WeaponNum WHEN 1 THEN 10000 WHEN 2 THEN 5000 ELSE 2000 END, Id, 1 FROM tb_item_weapon;
 
@@ -55,6 +57,10 @@ INSERT INTO drops
     FROM tb_dungeon_daily_info, (SELECT 1 Rank, 1 Draws UNION ALL SELECT 2,2 UNION ALL SELECT 3,3 UNION ALL SELECT 4,4 UNION ALL SELECT 5,5),
       (SELECT 1 n UNION ALL SELECT 2 UNION ALL SELECT 3 UNION ALL SELECT 4 UNION ALL SELECT 5) WHERE n <= Draws
   UNION ALL SELECT 1200 + DayType * 10 + Rank, 1 FROM tb_dungeon_daily_info, (SELECT 1 Rank UNION ALL SELECT 2 UNION ALL SELECT 3 UNION ALL SELECT 4 UNION ALL SELECT 5);
+
+-- Chests of the shop: 1301 for a video, 1302 a weapon, 1303 ten of them, 1304 an artifact.
+INSERT INTO drops VALUES (1301,1),(1301,2),(1301,3), (1302,21), (1303,24), (1304,5);
+INSERT INTO drops WITH RECURSIVE n(i) AS (SELECT 1 UNION ALL SELECT i + 1 FROM n WHERE i < 9) SELECT 1303, 21 FROM n;
 
 INSERT INTO tb_drop SELECT 70000000 + rowid, Code, Grouping FROM drops ORDER BY Code, Grouping;
 
