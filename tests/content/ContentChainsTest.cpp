@@ -113,6 +113,11 @@ const Rule kRules[] = {
      "CoinDrop GLOB '*[^0-9]*' OR MobHP IN ('','0') OR "
      "MobAD IN ('','0') OR MobDDR>=10000"},
 
+    {"TheTutorialCanPayForItsLevel",
+     "SELECT 1 WHERE (SELECT sum(NorQuantity*CAST(CoinDrop AS INTEGER)) FROM tb_stage JOIN "
+     "tb_stage_level l ON l.Id=NorStageLevelId WHERE "
+     "ZoneId=50110001 AND Stage<3)<(SELECT CAST(Cost AS INTEGER) FROM tb_hero_level WHERE Lv=1)"},
+
     {"LairsAreForBossBattles",
      "SELECT Id FROM tb_boss_battle_level WHERE ZoneSettingId NOT IN (SELECT Id FROM "
      "tb_zone_setting WHERE AppearType=2)"},
@@ -231,3 +236,27 @@ TEST_P(ContentChains, Holds) {
 
 INSTANTIATE_TEST_SUITE_P(, ContentChains, testing::ValuesIn(kRules),
                          [](const auto& info) { return std::string(info.param.name); });
+
+TEST(Content, LeavesNothingNull) {
+    const Database db("gamedata.db");
+    for (const auto& table :
+         db.rows("SELECT name FROM sqlite_master WHERE type IN ('table','view')")) {
+        EXPECT_GT(db.number("SELECT count(*) FROM " + table[0]), 0) << table[0];
+        for (const auto& column : db.rows("PRAGMA table_info(" + table[0] + ")"))
+            EXPECT_EQ(
+                db.number("SELECT count(*) FROM " + table[0] + " WHERE " + column[1] + " IS NULL"),
+                0)
+                << table[0] << "." << column[1];
+    }
+}
+
+// These are only ever updated, so they must lie there from the start.
+TEST(Content, HoldsThePlayersCounters) {
+    const Database db("userdata.db");
+    for (const char* category :
+         {"3992", "3993", "3994", "3995", "2011", "5011", "8855", "stage", "zone"})
+        EXPECT_EQ(db.number(std::string("SELECT count(*) FROM tb_score WHERE ItemCategory='") +
+                            category + "'"),
+                  1)
+            << category;
+}

@@ -38,7 +38,8 @@ INSERT INTO tb_zone(Id, Zone, ZoneSettingId, RewardItemId, ItemCategory, Quantit
 -- costs the hero in front a good third of his health. The further the zone, the more is asked of
 -- weapons, artifacts and blessings besides the level. Sixteen or so monsters pay for a level of the
 -- party's heroes; the first stages are more generous, since the tutorial buys a level on the third.
--- MobType 1 normal, 2 elite, 3 master of the zone; the row's id is band x 10 + type.
+-- MobType 1 normal, 2 elite, 3 master of the zone; the row's id is band x 10 + type. KeyRate is the
+-- chance of a dungeon key in hundredths of a percent; the game server rolls it for a stage.
 
 INSERT INTO tb_stage_level(Id, MobType, MobAT, MobDT, MobDDR, MobAS, MobHP, MobAD, CoinDrop, KeyRate)
   WITH kind(Type, Health, Attack, Speed, Defence, Coins, Keys) AS (VALUES
