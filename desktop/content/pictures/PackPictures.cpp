@@ -1,0 +1,231 @@
+// Draws the game's pictures from their descriptions and packs them into sheets.
+//
+//   pack_pictures DESCRIPTION.xml KIT.svg OUTPUT_DIRECTORY
+//
+// A description holds SVG, wrapped in a few elements of its own (README.md in this folder). A sheet
+// becomes a ".plist" with the frames' places and a ".png"; pictures outside a sheet become a ".png"
+// each.
+#include <cairo.h>
+#include <librsvg/rsvg.h>
+
+#include <algorithm>
+#include <cmath>
+#include <cstdio>
+#include <cstdlib>
+#include <filesystem>
+#include <fstream>
+#include <map>
+#include <pugixml.hpp>
+#include <set>
+#include <sstream>
+#include <string>
+#include <vector>
+
+namespace {
+
+constexpr int kGap = 2;  // free pixels around a frame; its edge is repeated into them
+
+[[noreturn]] void fail(const std::string& message) {
+    std::fprintf(stderr, "pack_pictures: %s\n", message.c_str());
+    std::exit(1);
+}
+
+struct Picture {
+    std::string path;
+    int width = 0, height = 0;
+    std::string content;  // SVG
+    int x = 0, y = 0;     // in the sheet
+};
+
+using Names = std::map<std::string, std::string>;
+
+std::vector<std::string> words(const std::string& text) {
+    std::istringstream stream(text);
+    std::vector<std::string> result;
+    for (std::string word; stream >> word;) result.push_back(word);
+    return result;
+}
+
+std::string filled(std::string text, const Names& names) {
+    for (const auto& [name, value] : names) {
+        const std::string mark = "{" + name + "}";
+        for (size_t at = 0; (at = text.find(mark, at)) != std::string::npos; at += value.size())
+            text.replace(at, mark.size(), value);
+    }
+    return text;
+}
+
+void collect(const pugi::xml_node& parent, const std::string& folder, const Names& names,
+             std::vector<Picture>& pictures) {
+    for (const pugi::xml_node& node : parent.children()) {
+        const std::string kind = node.name();
+        if (kind == "folder") {
+            collect(node, filled(node.attribute("name").value(), names) + "/", names, pictures);
+        } else if (kind == "for") {
+            // Each attribute is a name with its values, one a turn.
+            size_t turns = 0;
+            std::map<std::string, std::vector<std::string>> lists;
+            for (const pugi::xml_attribute& attribute : node.attributes()) {
+                lists[attribute.name()] = words(filled(attribute.value(), names));
+                turns = std::max(turns, lists[attribute.name()].size());
+            }
+            for (size_t turn = 0; turn < turns; ++turn) {
+                Names now = names;
+                for (const auto& [name, values] : lists) {
+                    if (values.size() != turns)
+                        fail("<for " + name + "> in " + folder + " has another number of values");
+                    now[name] = values[turn];
+                }
+                collect(node, folder, now, pictures);
+            }
+        } else if (kind == "picture") {
+            Picture picture;
+            picture.path = folder + filled(node.attribute("name").value(), names) + ".png";
+            const std::vector<std::string> size =
+                words(filled(node.attribute("size").value(), names));
+            if (size.size() == 2) {
+                picture.width = std::atoi(size[0].c_str());
+                picture.height = std::atoi(size[1].c_str());
+            }
+            if (picture.width < 1 || picture.height < 1) fail(picture.path + " has no size");
+            std::ostringstream content;
+            for (const pugi::xml_node& shape : node.children())
+                shape.print(content, "", pugi::format_raw);
+            picture.content = filled(content.str(), names);
+            pictures.push_back(std::move(picture));
+        } else if (!kind.empty()) {
+            fail("<" + kind + "> is unknown here");
+        }
+    }
+}
+
+// Rows of similar height, the tallest first. Gives the height used.
+int place(std::vector<Picture*>& pictures, int width) {
+    int x = 0, y = 0, row = 0;
+    for (Picture* picture : pictures) {
+        const int w = picture->width + 2 * kGap, h = picture->height + 2 * kGap;
+        if (x + w > width) x = 0, y += row, row = 0;
+        picture->x = x + kGap, picture->y = y + kGap;
+        x += w;
+        row = std::max(row, h);
+    }
+    return y + row;
+}
+
+cairo_surface_t* draw(const std::vector<const Picture*>& pictures, const std::string& kit, int width,
+                      int height, const std::string& name) {
+    std::ostringstream svg;
+    svg << "<svg xmlns='http://www.w3.org/2000/svg' xmlns:xlink='http://www.w3.org/1999/xlink' "
+        << "width='" << width << "' height='" << height << "'>" << kit;
+    for (const Picture* picture : pictures)
+        svg << "<svg x='" << picture->x << "' y='" << picture->y << "' width='" << picture->width
+            << "' height='" << picture->height << "'>" << picture->content << "</svg>\n";
+    svg << "</svg>";
+    const std::string text = svg.str();
+
+    GError* error = nullptr;
+    RsvgHandle* handle = rsvg_handle_new_from_data(reinterpret_cast<const guint8*>(text.data()),
+                                                   text.size(), &error);
+    if (!handle) fail(name + ": " + error->message);
+    cairo_surface_t* surface = cairo_image_surface_create(CAIRO_FORMAT_ARGB32, width, height);
+    cairo_t* context = cairo_create(surface);
+    const RsvgRectangle all{0, 0, static_cast<double>(width), static_cast<double>(height)};
+    if (!rsvg_handle_render_document(handle, context, &all, &error))
+        fail(name + ": " + error->message);
+    cairo_destroy(context);
+    g_object_unref(handle);
+    cairo_surface_flush(surface);
+    return surface;
+}
+
+// Repeats a frame's edge around it, so that a stretched frame has no seam.
+void widen(cairo_surface_t* surface, const Picture& picture) {
+    unsigned char* data = cairo_image_surface_get_data(surface);
+    const int stride = cairo_image_surface_get_stride(surface);
+    auto pixel = [&](int x, int y) { return reinterpret_cast<uint32_t*>(data + y * stride) + x; };
+    for (int y = picture.y - 1; y <= picture.y + picture.height; ++y)
+        for (int x = picture.x - 1; x <= picture.x + picture.width; ++x) {
+            const int nearX = std::clamp(x, picture.x, picture.x + picture.width - 1);
+            const int nearY = std::clamp(y, picture.y, picture.y + picture.height - 1);
+            if (nearX != x || nearY != y) *pixel(x, y) = *pixel(nearX, nearY);
+        }
+    cairo_surface_mark_dirty(surface);
+}
+
+void write(cairo_surface_t* surface, const std::filesystem::path& path) {
+    std::filesystem::create_directories(path.parent_path());
+    const cairo_status_t status = cairo_surface_write_to_png(surface, path.c_str());
+    if (status != CAIRO_STATUS_SUCCESS) fail(path.string() + ": " + cairo_status_to_string(status));
+    cairo_surface_destroy(surface);
+}
+
+void packSheet(const std::string& name, std::vector<Picture>& pictures, const std::string& kit,
+               const std::filesystem::path& output) {
+    std::vector<Picture*> sorted;
+    double area = 0;
+    int widest = 0;
+    for (Picture& picture : pictures) {
+        sorted.push_back(&picture);
+        area += (picture.width + 2.0 * kGap) * (picture.height + 2.0 * kGap);
+        widest = std::max(widest, picture.width + 2 * kGap);
+    }
+    std::stable_sort(sorted.begin(), sorted.end(),
+                     [](const Picture* a, const Picture* b) { return a->height > b->height; });
+    const int width = std::max(widest, static_cast<int>(std::ceil(std::sqrt(area) / 64)) * 64);
+    const int height = place(sorted, width);
+    if (width > 4096 || height > 4096) fail(name + " is larger than a device can hold");
+
+    cairo_surface_t* surface = draw({sorted.begin(), sorted.end()}, kit, width, height, name);
+    for (const Picture& picture : pictures) widen(surface, picture);
+    write(surface, output / (name + ".png"));
+
+    std::ofstream plist(output / (name + ".plist"));
+    plist << "<?xml version=\"1.0\" encoding=\"UTF-8\"?>\n<plist version=\"1.0\"><dict>\n"
+          << "<key>frames</key><dict>\n";
+    std::set<std::string> seen;
+    for (const Picture& picture : pictures) {
+        if (!seen.insert(picture.path).second) fail(picture.path + " stands twice in " + name);
+        plist << "<key>" << picture.path << "</key><dict>"
+              << "<key>x</key><integer>" << picture.x << "</integer>"
+              << "<key>y</key><integer>" << picture.y << "</integer>"
+              << "<key>width</key><integer>" << picture.width << "</integer>"
+              << "<key>height</key><integer>" << picture.height << "</integer></dict>\n";
+    }
+    plist << "</dict>\n</dict></plist>\n";
+    if (!plist.flush()) fail("could not write " + name + ".plist");
+}
+
+}  // namespace
+
+int main(int count, char** arguments) {
+    if (count != 4) fail("usage: pack_pictures DESCRIPTION.xml KIT.svg OUTPUT_DIRECTORY");
+    pugi::xml_document document, kitDocument;
+    const unsigned asWritten = pugi::parse_default | pugi::parse_ws_pcdata_single;
+    for (const auto& [file, into] :
+         {std::pair{arguments[1], &document}, std::pair{arguments[2], &kitDocument}}) {
+        const pugi::xml_parse_result read = into->load_file(file, asWritten);
+        if (!read)
+            fail(std::string(file) + ", byte " + std::to_string(read.offset) + ": " +
+                 read.description());
+    }
+    std::ostringstream kit;
+    for (const pugi::xml_node& node : kitDocument.document_element().children())
+        node.print(kit, "", pugi::format_raw);
+
+    const std::filesystem::path output = arguments[3];
+    for (const pugi::xml_node& node : document.document_element().children()) {
+        const std::string kind = node.name();
+        std::vector<Picture> pictures;
+        if (kind == "sheet") {
+            collect(node, "", {}, pictures);
+            packSheet(node.attribute("name").value(), pictures, kit.str(), output);
+        } else if (kind == "files") {
+            collect(node, "", {}, pictures);
+            for (const Picture& picture : pictures)
+                write(draw({&picture}, kit.str(), picture.width, picture.height, picture.path),
+                      output / picture.path);
+        } else {
+            fail("<" + kind + "> is unknown: a description holds <sheet> and <files>");
+        }
+    }
+}
