@@ -38,6 +38,7 @@ constexpr const char* kSystemFonts[] = {
     "/usr/share/fonts/truetype/noto/NotoSans-Bold.ttf",
     "/usr/share/fonts/truetype/noto/NotoSansThai-Bold.ttf",
     "/usr/share/fonts/truetype/nanum/NanumGothicBold.ttf",
+    "/usr/share/fonts/truetype/droid/DroidSansFallbackFull.ttf",
 };
 
 constexpr int kPageSide = 1024;

@@ -1,6 +1,6 @@
 // Draws the game's pictures from their descriptions and packs them into sheets.
 //
-//   pack_pictures DESCRIPTION.xml KIT.svg OUTPUT_DIRECTORY
+//   pack_pictures DESCRIPTION.xml KIT.xml OUTPUT_DIRECTORY
 //
 // A description holds SVG, wrapped in a few elements of its own (README.md in this folder). A sheet
 // becomes a ".plist" with the frames' places and a ".png"; pictures outside a sheet become a ".png"
@@ -9,6 +9,8 @@
 #include <librsvg/rsvg.h>
 
 #include <algorithm>
+#include <cctype>
+#include <climits>
 #include <cmath>
 #include <cstdio>
 #include <cstdlib>
@@ -39,6 +41,8 @@ struct Picture {
 
 using Names = std::map<std::string, std::string>;
 
+pugi::xml_node kit;  // colours, shapes and definitions that all pictures share
+
 std::vector<std::string> words(const std::string& text) {
     std::istringstream stream(text);
     std::vector<std::string> result;
@@ -46,13 +50,143 @@ std::vector<std::string> words(const std::string& text) {
     return result;
 }
 
-std::string filled(std::string text, const Names& names) {
-    for (const auto& [name, value] : names) {
-        const std::string mark = "{" + name + "}";
-        for (size_t at = 0; (at = text.find(mark, at)) != std::string::npos; at += value.size())
-            text.replace(at, mark.size(), value);
+// A sum in braces: numbers, names, + - * / and parentheses.
+class Sum {
+public:
+    Sum(const std::string& text, const Names& names) : text_(text), names_(names) {}
+
+    std::string result() {
+        const double value = sum();
+        if (at_ < text_.size()) fail("{" + text_ + "} makes no sense");
+        char number[32];
+        std::snprintf(number, sizeof(number), "%.6g", value);
+        return number;
     }
-    return text;
+
+private:
+    char next() {
+        while (at_ < text_.size() && text_[at_] == ' ') ++at_;
+        return at_ < text_.size() ? text_[at_] : '\0';
+    }
+    double sum() {
+        double value = product();
+        while (next() == '+' || next() == '-')
+            value = text_[at_++] == '+' ? value + product() : value - product();
+        return value;
+    }
+    double product() {
+        double value = part();
+        while (next() == '*' || next() == '/')
+            value = text_[at_++] == '*' ? value * part() : value / part();
+        return value;
+    }
+    double part() {
+        if (next() == '-') return ++at_, -part();
+        if (next() == '(') {
+            ++at_;
+            const double value = sum();
+            if (next() == ')') ++at_;
+            return value;
+        }
+        size_t end = at_;
+        while (end < text_.size() && (std::isalnum(static_cast<unsigned char>(text_[end])) ||
+                                      text_[end] == '.' || text_[end] == '_'))
+            ++end;
+        const std::string word = text_.substr(at_, end - at_);
+        at_ = end;
+        const auto found = names_.find(word);
+        const std::string& number = found == names_.end() ? word : found->second;
+        char* rest = nullptr;
+        const double value = std::strtod(number.c_str(), &rest);
+        if (number.empty() || *rest) fail("{" + text_ + "}: " + word + " is no number");
+        return value;
+    }
+
+    const std::string& text_;
+    const Names& names_;
+    size_t at_ = 0;
+};
+
+// Fills what stands in braces: a name with its value, anything else is a sum.
+std::string filled(const std::string& text, const Names& names) {
+    std::string result;
+    for (size_t at = 0; at < text.size();) {
+        const size_t open = text.find('{', at);
+        result += text.substr(at, open - at);
+        if (open == std::string::npos) break;
+        const size_t close = text.find('}', open);
+        if (close == std::string::npos) fail("a brace stands open in " + text);
+        const std::string inner = text.substr(open + 1, close - open - 1);
+        const auto found = names.find(inner);
+        result += found != names.end() ? found->second : Sum(inner, names).result();
+        at = close + 1;
+    }
+    return result;
+}
+
+std::string quoted(const std::string& text) {
+    std::string result;
+    for (const char letter : text)
+        result += letter == '&'   ? "&amp;"
+                  : letter == '<' ? "&lt;"
+                  : letter == '"' ? "&quot;"
+                                  : std::string(1, letter);
+    return result;
+}
+
+// Runs `each` once for every turn of a <for>: each attribute is a name with its values in a row.
+template <class Each>
+void repeat(const pugi::xml_node& node, const Names& names, const Each& each) {
+    std::map<std::string, std::vector<std::string>> lists;
+    size_t turns = 0;
+    for (const pugi::xml_attribute& attribute : node.attributes()) {
+        lists[attribute.name()] = words(filled(attribute.value(), names));
+        turns = std::max(turns, lists[attribute.name()].size());
+    }
+    for (size_t turn = 0; turn < turns; ++turn) {
+        Names now = names;
+        for (const auto& [name, values] : lists) {
+            if (values.size() != turns) fail("<for " + name + "=...> has another number of values");
+            now[name] = values[turn];
+        }
+        each(now);
+    }
+}
+
+// The SVG of what stands in a node, with shapes of the kit and repetitions written out.
+std::string drawing(const pugi::xml_node& parent, const Names& names) {
+    std::string svg;
+    for (const pugi::xml_node& node : parent.children()) {
+        const std::string kind = node.name();
+        if (kind.empty()) {
+            svg += quoted(filled(node.value(), names));
+        } else if (kind == "for") {
+            repeat(node, names, [&](const Names& now) { svg += drawing(node, now); });
+        } else if (kind == "draw") {
+            const std::string name = filled(node.attribute("shape").value(), names);
+            const pugi::xml_node shape = kit.find_child_by_attribute("shape", "name", name.c_str());
+            if (!shape) fail("the kit has no shape " + name);
+            Names now = names;
+            for (const pugi::xml_attribute& attribute : shape.attributes())
+                now[attribute.name()] = filled(attribute.value(), names);
+            std::string place;
+            for (const pugi::xml_attribute& attribute : node.attributes()) {
+                const std::string value = filled(attribute.value(), names);
+                if (std::string(attribute.name()) == "place")
+                    place = value;
+                else
+                    now[attribute.name()] = value;
+            }
+            svg += "<g transform='" + place + "'>" + drawing(shape, now) + "</g>";
+        } else {
+            svg += "<" + kind;
+            for (const pugi::xml_attribute& attribute : node.attributes())
+                svg += std::string(" ") + attribute.name() + "=\"" +
+                       quoted(filled(attribute.value(), names)) + "\"";
+            svg += ">" + drawing(node, names) + "</" + kind + ">";
+        }
+    }
+    return svg;
 }
 
 void collect(const pugi::xml_node& parent, const std::string& folder, const Names& names,
@@ -62,22 +196,7 @@ void collect(const pugi::xml_node& parent, const std::string& folder, const Name
         if (kind == "folder") {
             collect(node, filled(node.attribute("name").value(), names) + "/", names, pictures);
         } else if (kind == "for") {
-            // Each attribute is a name with its values, one a turn.
-            size_t turns = 0;
-            std::map<std::string, std::vector<std::string>> lists;
-            for (const pugi::xml_attribute& attribute : node.attributes()) {
-                lists[attribute.name()] = words(filled(attribute.value(), names));
-                turns = std::max(turns, lists[attribute.name()].size());
-            }
-            for (size_t turn = 0; turn < turns; ++turn) {
-                Names now = names;
-                for (const auto& [name, values] : lists) {
-                    if (values.size() != turns)
-                        fail("<for " + name + "> in " + folder + " has another number of values");
-                    now[name] = values[turn];
-                }
-                collect(node, folder, now, pictures);
-            }
+            repeat(node, names, [&](const Names& now) { collect(node, folder, now, pictures); });
         } else if (kind == "picture") {
             Picture picture;
             picture.path = folder + filled(node.attribute("name").value(), names) + ".png";
@@ -88,10 +207,10 @@ void collect(const pugi::xml_node& parent, const std::string& folder, const Name
                 picture.height = std::atoi(size[1].c_str());
             }
             if (picture.width < 1 || picture.height < 1) fail(picture.path + " has no size");
-            std::ostringstream content;
-            for (const pugi::xml_node& shape : node.children())
-                shape.print(content, "", pugi::format_raw);
-            picture.content = filled(content.str(), names);
+            Names now = names;
+            now["w"] = std::to_string(picture.width);
+            now["h"] = std::to_string(picture.height);
+            picture.content = drawing(node, now);
             pictures.push_back(std::move(picture));
         } else if (!kind.empty()) {
             fail("<" + kind + "> is unknown here");
@@ -99,24 +218,31 @@ void collect(const pugi::xml_node& parent, const std::string& folder, const Name
     }
 }
 
-// Rows of similar height, the tallest first. Gives the height used.
-int place(std::vector<Picture*>& pictures, int width) {
-    int x = 0, y = 0, row = 0;
+// Puts each picture, the tallest first, as low as it fits on what lies there already. Gives the
+// height used.
+int place(const std::vector<Picture*>& pictures, int width) {
+    std::vector<int> heights(static_cast<size_t>(width), 0);
+    int used = 0;
     for (Picture* picture : pictures) {
         const int w = picture->width + 2 * kGap, h = picture->height + 2 * kGap;
-        if (x + w > width) x = 0, y += row, row = 0;
-        picture->x = x + kGap, picture->y = y + kGap;
-        x += w;
-        row = std::max(row, h);
+        int bestX = 0, bestY = INT_MAX;
+        for (int x = 0; x + w <= width; x += kGap) {
+            int y = 0;
+            for (int i = x; i < x + w && y < bestY; ++i) y = std::max(y, heights[size_t(i)]);
+            if (y < bestY) bestX = x, bestY = y;
+        }
+        std::fill_n(heights.begin() + bestX, w, bestY + h);
+        picture->x = bestX + kGap, picture->y = bestY + kGap;
+        used = std::max(used, bestY + h);
     }
-    return y + row;
+    return used;
 }
 
-cairo_surface_t* draw(const std::vector<const Picture*>& pictures, const std::string& kit, int width,
-                      int height, const std::string& name) {
+cairo_surface_t* draw(const std::vector<const Picture*>& pictures, const std::string& definitions,
+                      int width, int height, const std::string& name) {
     std::ostringstream svg;
     svg << "<svg xmlns='http://www.w3.org/2000/svg' xmlns:xlink='http://www.w3.org/1999/xlink' "
-        << "width='" << width << "' height='" << height << "'>" << kit;
+        << "width='" << width << "' height='" << height << "'>" << definitions;
     for (const Picture* picture : pictures)
         svg << "<svg x='" << picture->x << "' y='" << picture->y << "' width='" << picture->width
             << "' height='" << picture->height << "'>" << picture->content << "</svg>\n";
@@ -159,8 +285,8 @@ void write(cairo_surface_t* surface, const std::filesystem::path& path) {
     cairo_surface_destroy(surface);
 }
 
-void packSheet(const std::string& name, std::vector<Picture>& pictures, const std::string& kit,
-               const std::filesystem::path& output) {
+void packSheet(const std::string& name, std::vector<Picture>& pictures,
+               const std::string& definitions, const std::filesystem::path& output) {
     std::vector<Picture*> sorted;
     double area = 0;
     int widest = 0;
@@ -171,11 +297,19 @@ void packSheet(const std::string& name, std::vector<Picture>& pictures, const st
     }
     std::stable_sort(sorted.begin(), sorted.end(),
                      [](const Picture* a, const Picture* b) { return a->height > b->height; });
-    const int width = std::max(widest, static_cast<int>(std::ceil(std::sqrt(area) / 64)) * 64);
-    const int height = place(sorted, width);
+    // Of some widths near the square, the one that wastes least.
+    int width = 0, height = 0;
+    for (int step = 0; step < 12; ++step) {
+        const int tried = std::max(widest, static_cast<int>(std::sqrt(area) * (1 + 0.06 * step)));
+        const int tall = place(sorted, tried);
+        if (width == 0 || int64_t{tried} * tall < int64_t{width} * height)
+            width = tried, height = tall;
+    }
+    place(sorted, width);
     if (width > 4096 || height > 4096) fail(name + " is larger than a device can hold");
 
-    cairo_surface_t* surface = draw({sorted.begin(), sorted.end()}, kit, width, height, name);
+    cairo_surface_t* surface =
+        draw({sorted.begin(), sorted.end()}, definitions, width, height, name);
     for (const Picture& picture : pictures) widen(surface, picture);
     write(surface, output / (name + ".png"));
 
@@ -198,7 +332,7 @@ void packSheet(const std::string& name, std::vector<Picture>& pictures, const st
 }  // namespace
 
 int main(int count, char** arguments) {
-    if (count != 4) fail("usage: pack_pictures DESCRIPTION.xml KIT.svg OUTPUT_DIRECTORY");
+    if (count != 4) fail("usage: pack_pictures DESCRIPTION.xml KIT.xml OUTPUT_DIRECTORY");
     pugi::xml_document document, kitDocument;
     const unsigned asWritten = pugi::parse_default | pugi::parse_ws_pcdata_single;
     for (const auto& [file, into] :
@@ -208,21 +342,23 @@ int main(int count, char** arguments) {
             fail(std::string(file) + ", byte " + std::to_string(read.offset) + ": " +
                  read.description());
     }
-    std::ostringstream kit;
-    for (const pugi::xml_node& node : kitDocument.document_element().children())
-        node.print(kit, "", pugi::format_raw);
+    kit = kitDocument.document_element();
+    Names names;  // the palette
+    for (const pugi::xml_node& color : kit.children("color"))
+        names[color.attribute("name").value()] = color.attribute("value").value();
+    const std::string definitions = "<defs>" + drawing(kit.child("definitions"), names) + "</defs>";
 
     const std::filesystem::path output = arguments[3];
     for (const pugi::xml_node& node : document.document_element().children()) {
         const std::string kind = node.name();
         std::vector<Picture> pictures;
         if (kind == "sheet") {
-            collect(node, "", {}, pictures);
-            packSheet(node.attribute("name").value(), pictures, kit.str(), output);
+            collect(node, "", names, pictures);
+            packSheet(node.attribute("name").value(), pictures, definitions, output);
         } else if (kind == "files") {
-            collect(node, "", {}, pictures);
+            collect(node, "", names, pictures);
             for (const Picture& picture : pictures)
-                write(draw({&picture}, kit.str(), picture.width, picture.height, picture.path),
+                write(draw({&picture}, definitions, picture.width, picture.height, picture.path),
                       output / picture.path);
         } else {
             fail("<" + kind + "> is unknown: a description holds <sheet> and <files>");
