@@ -155,6 +155,12 @@ const Rule kRules[] = {
      "SELECT p.Id FROM tb_package_group p LEFT JOIN vw_item i ON i.Id=PackageItemId WHERE "
      "i.ItemCategory IS NULL OR "
      "i.ItemCategory<>p.ItemCategory"},
+    {"SwitchesComeOneByOne",
+     "SELECT Item FROM (SELECT PackageItemId Item, Quantity FROM tb_package_group UNION ALL SELECT "
+     "ItemID, Quantity FROM tb_daily_gift UNION "
+     "ALL SELECT DropItemId, Quantity FROM tb_drop_group UNION ALL SELECT RewardItemId, Quantity "
+     "FROM tb_zone UNION ALL SELECT ShopItemId, "
+     "Quantity FROM tb_shop_normal) JOIN tb_item_function f ON f.Id=Item WHERE Quantity<>1"},
     {"PackageIdsAreTheirOwn", "SELECT Id FROM tb_package_group GROUP BY Id HAVING count(*)>1"},
     {"VideosPayWhatExists",
      "SELECT Id FROM tb_advertise_reward WHERE CASE RewardType WHEN 1 THEN ItemId NOT IN (SELECT "

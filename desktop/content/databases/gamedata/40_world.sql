@@ -31,7 +31,7 @@ INSERT INTO tb_zone(Id, Zone, ZoneSettingId, RewardItemId, ItemCategory, Quantit
   SELECT 50110000 + i, i, 50210001 + (i - 1) % 10, Item, Category,
     CASE Category WHEN 3012 THEN 1 ELSE Quantity * (1 + i / 50) END, Seconds, 'zone_' || (1 + (i - 1) % 10),
     printf('bg_zone_%02d.png', 1 + (i - 1) % 10)
-  FROM n JOIN reward ON Turn = i % 10;
+  FROM n JOIN reward ON Turn = i % 10 ORDER BY i;
 
 -- Monsters ----------------------------------------------------------------------------------------
 -- Made for the heroes of "pace": a stage falls in seven seconds or so without the player's taps, and

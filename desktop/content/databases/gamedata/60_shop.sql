@@ -12,12 +12,14 @@ INSERT INTO tb_shop_normal(Id, ShopItemId, ShopType, Price, Quantity, ProductIco
   SELECT Id, Item, Type, Price, Quantity, 'res/dev/ui/item/store/img/item_' || Icon || '.png',
     'res/dev/ui/item/store/img/item_' || Icon || '.png', 'item_' || Icon, CAST(Id AS TEXT), CAST(Quantity AS TEXT) FROM s;
 
--- Bundles: a grouping names what is inside.
+-- Bundles: a grouping names what is inside. Items that switch a buff on count once whatever their
+-- quantity, so they stand there one by one.
 INSERT INTO tb_package_group(Id, GroupingId, PackageItemId, ItemCategory, Quantity)
   WITH p(GroupingId, Item, Quantity) AS (VALUES
     (31713001,30200102,1),(31713001,30100005,50),  (31713002,30100004,20),(31713002,30200202,1),
     (31713003,30100003,50),(31713003,30100005,50),(31713003,30700001,1),
-    (31713004,30100005,150),(31713004,30200102,2), (31713005,30100004,60),(31713005,30200202,2),
+    (31713004,30100005,150),(31713004,30200101,1),(31713004,30200102,1),
+    (31713005,30100004,60),(31713005,30200201,1),(31713005,30200202,1),
     (31713006,30700002,3),(31713006,30700003,3),(31713006,30100005,100),
     (31713101,30100005,20),(31713101,30100004,5),  (31713102,30200101,1),(31713102,30100005,10),
     (31713103,30700004,1),(31713103,30100004,10))
