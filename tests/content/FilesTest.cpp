@@ -206,3 +206,14 @@ TEST(Sounds, AnswerTheRowsAndTheSources) {
         }
     }
 }
+
+TEST(Pictures, LieWhereTheEarlyLoadLooks) {
+    const std::string list = read(std::string(CONTENT_DIR) + "/cache_resource/resource.plist");
+    int found = 0;
+    for (size_t at = 0; (at = list.find("<string>", at)) != std::string::npos; ++found) {
+        at += 8;
+        const std::string path = list.substr(at, list.find('<', at) - at);
+        EXPECT_TRUE(std::filesystem::exists(std::string(CONTENT_DIR) + "/" + path)) << path;
+    }
+    EXPECT_GT(found, 0);
+}
