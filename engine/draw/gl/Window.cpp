@@ -17,7 +17,7 @@ namespace engine {
 namespace {
 
 // The graphics drivers keep memory of their own to the end: no leak of ours.
-struct WithoutLeakCheck {
+struct [[maybe_unused]] WithoutLeakCheck {
 #ifdef ORRIN_SANITIZED
     WithoutLeakCheck() {
         __lsan_disable();
