@@ -40,6 +40,7 @@ private:
     std::string name_;
     Node* owner_ = nullptr;
     bool enabled_ = true;
+    bool leaving_ = false;  // `onRemove` is running
 };
 
 }  // namespace engine

@@ -28,6 +28,7 @@ private:
     int priority_ = 0;
     bool processWide_ = false;
     Node* node_ = nullptr;
+    bool boundInScene_ = false;
     bool removed_ = false;
 };
 
@@ -49,6 +50,10 @@ public:
     void remove(EventListener* listener);  // twice is harmless
     void removeAll(Node* node);
     void removeAll();  // spares what was registered with `listenAlways`
+    // A node was removed from the scene: what it bound while it was there goes, the rest stays for
+    // its return.
+    void leftScene(Node* node);
+    void shutDown();  // the end: spares nothing
     bool hasListener(std::string_view event) const;
 
     // The last events posted, newest last, for a failed play's report; and a hook for `until

@@ -174,8 +174,11 @@ protected:
     friend T* create(Arguments&&...);
 
 private:
+    friend class ActionRunner;
     friend class Director;
+    friend class Events;
     friend class Scheduler;
+    friend class Touches;
     struct State;
     State* state_;
 };

@@ -57,6 +57,8 @@ public:
     void remove(TouchListener* listener);
     void removeAll(Node* node);
     void removeAll();  // spares process-wide ones
+    void leftScene(Node* node);  // as for events
+    void shutDown();
 
     // Keys report their release.
     Ref<Object> addKeyListener(Node* node, std::function<void(Key)> released);
