@@ -45,7 +45,7 @@ constexpr int kPageSide = 1024;
 constexpr size_t kMostPages = 4;
 
 Face* open(const std::string& path) {
-    static std::map<std::string, Face*, std::less<>> faces;
+    static auto& faces = *new std::map<std::string, Face*, std::less<>>;  // for good
     const auto found = faces.find(path);
     if (found != faces.end()) return found->second;
 
@@ -70,7 +70,7 @@ Face* open(const std::string& path) {
 
 // The font asked for, then the system's.
 const std::vector<Face*>& chain(std::string_view fontFile) {
-    static std::map<std::string, std::vector<Face*>, std::less<>> chains;
+    static auto& chains = *new std::map<std::string, std::vector<Face*>, std::less<>>;
     const auto found = chains.find(fontFile);
     if (found != chains.end()) return found->second;
 

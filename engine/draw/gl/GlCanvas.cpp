@@ -4,12 +4,16 @@
 #include <string>
 
 #include "engine/base/Log.h"
+#include "engine/draw/gl/LeakCheck.h"
 
 namespace engine {
 namespace {
 
 constexpr uint8_t kNoPicture = 255;  // the slot of solid shapes
 constexpr size_t kMostVertices = 65000;
+// A picture chosen among several costs time for every pixel. So a batch has one texture, until the
+// frame turns out to be so mixed that this would mean very many draw calls.
+constexpr int kCallsWithOneTexture = 32;
 
 constexpr const char* kVertexText = R"(
 attribute vec2 position;
@@ -72,6 +76,7 @@ GLuint compile(GLenum kind, const std::string& text) {
 }
 
 GLuint link(const std::string& vertexText, const std::string& fragmentText) {
+    const WithoutLeakCheck quiet;
     const GLuint vertex = compile(GL_VERTEX_SHADER, vertexText);
     const GLuint fragment = vertex ? compile(GL_FRAGMENT_SHADER, fragmentText) : 0;
     GLuint program = 0;
@@ -182,8 +187,7 @@ GlCanvas::GlCanvas() : alive_(std::make_shared<int>(0)) {
 }
 
 GlCanvas::~GlCanvas() {
-    for (auto& slot : slots_) slot = nullptr;
-    program_ = nullptr;
+    batches_.clear();
     for (const auto& [key, program] : standard_) glDeleteProgram(program.id);
     glDeleteBuffers(1, &vertexBuffer_);
     glDeleteBuffers(1, &indexBuffer_);
@@ -222,6 +226,7 @@ bool GlCanvas::upload(PixelTexture& texture) {
     if (Held* held = Held::of(texture.device, alive_)) return held->id != 0;
     auto held = std::make_unique<Held>(Held::Kind::Texture, alive_);
     if (const uint8_t* pixels = texture.pixels()) {
+        const WithoutLeakCheck quiet;
         glGenTextures(1, &held->id);
         glActiveTexture(GL_TEXTURE0);
         glBindTexture(GL_TEXTURE_2D, held->id);
@@ -239,57 +244,81 @@ bool GlCanvas::upload(PixelTexture& texture) {
     return fine;
 }
 
-int GlCanvas::slotFor(Texture* texture) {
-    for (int i = usedSlots_ - 1; i >= 0; --i)
-        if (slots_[i].get() == texture) return i;
-    if (!upload(static_cast<PixelTexture&>(*texture))) return -1;
-    if (usedSlots_ == (program_ ? 1 : kSlots)) flush();
-    slots_[usedSlots_] = texture;
-    return usedSlots_++;
-}
-
-// Makes the open batch take this texture and program, and says how its corners look.
-bool GlCanvas::prepare(Texture* texture, ShaderProgram* program, Blend blend, Vertex& looks) {
+// The batch that may take a shape, and how its corners look there. Null when the texture's picture
+// can't be read.
+GlCanvas::Batch* GlCanvas::batchFor(Texture* texture, ShaderProgram* program, const Rect& bounds,
+                                    Vertex& looks) {
     auto* source = static_cast<ProgramSource*>(program);
-    const bool own = source && source->kind() == ProgramSource::Kind::Own && !drawingMask_ &&
-                     ownProgram(*source);
-    ProgramSource* wanted = own ? source : nullptr;
-    if (wanted != program_.get() || (wanted && wanted->uniforms() != uniforms_) ||
-        vertices_.size() > kMostVertices) {
-        flush();
-        program_ = wanted;
-        uniforms_ = wanted ? wanted->uniforms() : nullptr;
+    if (source && (source->kind() != ProgramSource::Kind::Own || drawingMask_)) {
+        looks.grey = source->kind() == ProgramSource::Kind::Grey;
+        source = nullptr;
     }
-    const int slot = texture ? slotFor(texture) : kNoPicture;
-    if (slot < 0) return false;
-    looks.slot = static_cast<uint8_t>(slot);
-    looks.grey = source && source->kind() == ProgramSource::Kind::Grey;
-    looks.color[3] = blend == Blend::Additive ? 0 : 1;
-    return true;
-}
+    if (source && !ownProgram(*source)) source = nullptr;
+    if (texture && !upload(static_cast<PixelTexture&>(*texture))) return nullptr;
 
-void GlCanvas::addVertex(const Corner& corner, const Vertex& looks) {
-    Vertex& vertex = vertices_.emplace_back(looks);
-    vertex.x = corner.position.x, vertex.y = corner.position.y;
-    vertex.u = corner.texture.x, vertex.v = corner.texture.y;
-    const Color4 c = corner.color;
-    if (c.a == 255) {
-        vertex.color[0] = c.r, vertex.color[1] = c.g, vertex.color[2] = c.b;
-    } else {
-        vertex.color[0] = static_cast<uint8_t>((c.r * c.a + 127) / 255);
-        vertex.color[1] = static_cast<uint8_t>((c.g * c.a + 127) / 255);
-        vertex.color[2] = static_cast<uint8_t>((c.b * c.a + 127) / 255);
+    // The cells that the shape touches.
+    auto cell = [](float place, float length, int count) {
+        return std::clamp(static_cast<int>(place * static_cast<float>(count) / length), 0,
+                          count - 1);
+    };
+    const Rect shown = common(bounds, seen_);
+    const int left = cell(shown.minX(), window_.width, kColumns);
+    const int right = cell(shown.maxX(), window_.width, kColumns);
+    const int bottom = cell(shown.minY(), window_.height, kRows);
+    const int top = cell(shown.maxY(), window_.height, kRows);
+    const uint64_t columns = (~uint64_t{0} >> (kColumns - 1 - (right - left))) << left;
+
+    const int slotsAllowed = source ? 1
+                             : callsSoFar_ + static_cast<int>(open_) < kCallsWithOneTexture
+                                 ? 1
+                                 : kSlots;
+    Batch* found = nullptr;
+    for (size_t i = open_; i-- > 0 && !found;) {
+        Batch& batch = *batches_[i];
+        if (batch.program.get() == source && (!source || batch.uniforms == source->uniforms()) &&
+            batch.vertices.size() < kMostVertices) {
+            int slot = texture ? 0 : kNoPicture;
+            while (slot < batch.used && batch.textures[slot].get() != texture) ++slot;
+            if (slot == batch.used && slot < slotsAllowed) batch.textures[batch.used++] = texture;
+            if (slot < batch.used || !texture) {
+                found = &batch;
+                looks.slot = static_cast<uint8_t>(slot);
+            }
+        }
+        // Lies on something of this batch: it must not come before.
+        for (int row = bottom; row <= top && !found; ++row)
+            if (batch.cells[row] & columns) i = 0;
     }
-    vertex.color[3] = looks.color[3] ? c.a : 0;
+    if (!found) {
+        if (open_ == batches_.size()) batches_.push_back(std::make_unique<Batch>());
+        found = batches_[open_++].get();
+        std::fill(std::begin(found->cells), std::end(found->cells), 0);
+        found->program = source;
+        found->uniforms = source ? source->uniforms() : nullptr;
+        if (texture) found->textures[found->used++] = texture;
+        looks.slot = texture ? 0 : kNoPicture;
+    }
+    for (int row = bottom; row <= top; ++row) found->cells[row] |= columns;
+    return found;
 }
 
 // A convex shape, corners in a round.
-void GlCanvas::add(const Corner* corners, int count, const Vertex& looks) {
-    const auto first = static_cast<uint16_t>(vertices_.size());
-    for (int i = 0; i < count; ++i) addVertex(corners[i], looks);
+void GlCanvas::add(Batch& batch, const Corner* corners, int count, const Vertex& looks) {
+    const auto first = static_cast<uint16_t>(batch.vertices.size());
+    for (int i = 0; i < count; ++i) {
+        const Corner& corner = corners[i];
+        Vertex& vertex = batch.vertices.emplace_back(looks);
+        vertex.x = corner.position.x, vertex.y = corner.position.y;
+        vertex.u = corner.texture.x, vertex.v = corner.texture.y;
+        const Color4 c = corner.color;
+        vertex.color[0] = static_cast<uint8_t>((c.r * c.a + 127) / 255);
+        vertex.color[1] = static_cast<uint8_t>((c.g * c.a + 127) / 255);
+        vertex.color[2] = static_cast<uint8_t>((c.b * c.a + 127) / 255);
+        vertex.color[3] = looks.color[3] ? c.a : 0;
+    }
     for (int i = 2; i < count; ++i)
         for (const int corner : {0, i - 1, i})
-            indices_.push_back(static_cast<uint16_t>(first + corner));
+            batch.indices.push_back(static_cast<uint16_t>(first + corner));
 }
 
 void GlCanvas::quad(Texture* texture, const Corner (&corners)[4], Blend blend,
@@ -297,7 +326,9 @@ void GlCanvas::quad(Texture* texture, const Corner (&corners)[4], Blend blend,
     const Rect bounds = around(corners, 4);
     if (!(bounds.size.width > 0 && bounds.size.height > 0) || !seen_.intersects(bounds)) return;
     Vertex looks{};
-    if (!prepare(texture, program, blend, looks)) return;
+    looks.color[3] = blend != Blend::Additive;
+    Batch* batch = batchFor(texture, program, bounds, looks);
+    if (!batch) return;
     if (drawingMask_) {
         Rect& all = masks_.back().bounds;
         const Rect part = common(bounds, seen_);
@@ -311,7 +342,7 @@ void GlCanvas::quad(Texture* texture, const Corner (&corners)[4], Blend blend,
     int count = 4;
     if (!clips_.empty() && !holds(clips_.back().box, bounds))
         count = cut(shape, 4, clips_.back().box);
-    add(shape, count, looks);
+    add(*batch, shape, count, looks);
 }
 
 void GlCanvas::triangles(Texture* texture, const Corner* corners, int count, Blend blend,
@@ -343,14 +374,12 @@ void GlCanvas::setStencil(GLenum passes, int level, GLenum change) {
 
 void GlCanvas::fill(const Rect& box) {
     if (!(box.size.width > 0 && box.size.height > 0)) return;
-    const Corner corners[] = {{{box.minX(), box.minY()}, {}, {}},
-                              {{box.maxX(), box.minY()}, {}, {}},
-                              {{box.maxX(), box.maxY()}, {}, {}},
-                              {{box.minX(), box.maxY()}, {}, {}}};
-    Vertex looks{};
-    looks.slot = kNoPicture;
-    program_ = nullptr;
-    add(corners, 4, looks);
+    quad(nullptr,
+         {{{box.minX(), box.minY()}, {}, {}},
+          {{box.maxX(), box.minY()}, {}, {}},
+          {{box.minX(), box.maxY()}, {}, {}},
+          {{box.maxX(), box.maxY()}, {}, {}}},
+         Blend::Normal, nullptr);
     flush();
 }
 
@@ -430,16 +459,23 @@ const GlCanvas::Program* GlCanvas::ownProgram(ProgramSource& source) {
 }
 
 void GlCanvas::flush() {
-    if (!indices_.empty()) draw();
-    vertices_.clear();
-    indices_.clear();
-    for (int i = 0; i < usedSlots_; ++i) slots_[i] = nullptr;
-    usedSlots_ = 0;
+    for (size_t i = 0; i < open_; ++i) {
+        Batch& batch = *batches_[i];
+        if (!batch.indices.empty()) draw(batch);
+        batch.vertices.clear();
+        batch.indices.clear();
+        for (int slot = 0; slot < batch.used; ++slot) batch.textures[slot] = nullptr;
+        batch.used = 0;
+        batch.program = nullptr;
+        batch.uniforms = nullptr;
+    }
+    open_ = 0;
 }
 
-void GlCanvas::draw() {
-    for (int i = 0; i < usedSlots_; ++i) {
-        auto& texture = static_cast<PixelTexture&>(*slots_[i]);
+void GlCanvas::draw(Batch& batch) {
+    const WithoutLeakCheck quiet;
+    for (int i = 0; i < batch.used; ++i) {
+        auto& texture = static_cast<PixelTexture&>(*batch.textures[i]);
         glActiveTexture(GL_TEXTURE0 + static_cast<GLenum>(i));
         glBindTexture(GL_TEXTURE_2D, Held::of(texture.device, alive_)->id);
         if (!texture.isPainted()) continue;
@@ -449,11 +485,11 @@ void GlCanvas::draw() {
         texture.clearPainted();
     }
 
-    const Program* program = program_ ? ownProgram(*program_) : nullptr;
+    const Program* program = batch.program ? ownProgram(*batch.program) : nullptr;
     if (program) {
         glUseProgram(program->id);
-        if (uniforms_) {
-            for (const auto& [name, value] : *uniforms_) {
+        if (batch.uniforms) {
+            for (const auto& [name, value] : *batch.uniforms) {
                 const GLint place = glGetUniformLocation(program->id, name.c_str());
                 if (value.count == 1) glUniform1fv(place, 1, value.values);
                 if (value.count == 2) glUniform2fv(place, 1, value.values);
@@ -461,8 +497,7 @@ void GlCanvas::draw() {
             }
         }
     } else {
-        const int slots = usedSlots_ <= 2 ? usedSlots_ : usedSlots_ <= 4 ? 4 : kSlots;
-        program = &standardProgram(slots, drawingMask_);
+        program = &standardProgram(batch.used, drawingMask_);
         glUseProgram(program->id);
         if (drawingMask_) glUniform1f(program->threshold, masks_.back().threshold);
     }
@@ -470,11 +505,11 @@ void GlCanvas::draw() {
     glUniformMatrix3fv(program->toScreen, 1, GL_FALSE, toScreen);
 
     glBindBuffer(GL_ARRAY_BUFFER, vertexBuffer_);
-    glBufferData(GL_ARRAY_BUFFER, static_cast<GLsizeiptr>(vertices_.size() * sizeof(Vertex)),
-                 vertices_.data(), GL_STREAM_DRAW);
+    glBufferData(GL_ARRAY_BUFFER, static_cast<GLsizeiptr>(batch.vertices.size() * sizeof(Vertex)),
+                 batch.vertices.data(), GL_STREAM_DRAW);
     glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, indexBuffer_);
-    glBufferData(GL_ELEMENT_ARRAY_BUFFER, static_cast<GLsizeiptr>(indices_.size() * 2),
-                 indices_.data(), GL_STREAM_DRAW);
+    glBufferData(GL_ELEMENT_ARRAY_BUFFER, static_cast<GLsizeiptr>(batch.indices.size() * 2),
+                 batch.indices.data(), GL_STREAM_DRAW);
     auto attribute = [](GLuint index, GLint count, GLenum type, GLboolean fraction, size_t offset) {
         glEnableVertexAttribArray(index);
         glVertexAttribPointer(index, count, type, fraction, sizeof(Vertex),
@@ -484,7 +519,8 @@ void GlCanvas::draw() {
     attribute(1, 4, GL_UNSIGNED_BYTE, GL_TRUE, offsetof(Vertex, color));
     attribute(2, 2, GL_FLOAT, GL_FALSE, offsetof(Vertex, u));
     attribute(3, 2, GL_UNSIGNED_BYTE, GL_FALSE, offsetof(Vertex, slot));
-    glDrawElements(GL_TRIANGLES, static_cast<GLsizei>(indices_.size()), GL_UNSIGNED_SHORT, nullptr);
+    glDrawElements(GL_TRIANGLES, static_cast<GLsizei>(batch.indices.size()), GL_UNSIGNED_SHORT,
+                   nullptr);
     ++callsSoFar_;
 }
 

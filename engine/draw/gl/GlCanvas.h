@@ -42,6 +42,7 @@ public:
 
 private:
     static constexpr int kSlots = 8;  // every device has at least as many
+    static constexpr int kRows = 128, kColumns = 64;
 
     struct Vertex {
         float x, y;
@@ -60,13 +61,22 @@ private:
         Rect seenBefore;  // around it
     };
 
-    bool prepare(Texture* texture, ShaderProgram* program, Blend blend, Vertex& looks);
-    void add(const Corner* corners, int count, const Vertex& looks);
-    void addVertex(const Corner& corner, const Vertex& looks);
-    int slotFor(Texture* texture);
+    // What is drawn in one go.
+    struct Batch {
+        std::vector<Vertex> vertices;
+        std::vector<uint16_t> indices;
+        Ref<Texture> textures[kSlots];
+        int used = 0;
+        Ref<ProgramSource> program;  // when it is no standard one
+        ProgramSource::Uniforms uniforms;
+        uint64_t cells[kRows];  // of the window, that something in the batch touches
+    };
+
+    Batch* batchFor(Texture* texture, ShaderProgram* program, const Rect& bounds, Vertex& looks);
+    void add(Batch& batch, const Corner* corners, int count, const Vertex& looks);
     bool upload(PixelTexture& texture);
     void flush();
-    void draw();
+    void draw(Batch& batch);
     const Program& standardProgram(int slots, bool mask);
     const Program* ownProgram(ProgramSource& source);
     void fill(const Rect& box);
@@ -76,12 +86,8 @@ private:
     struct Held;
     std::shared_ptr<int> alive_;
 
-    std::vector<Vertex> vertices_;
-    std::vector<uint16_t> indices_;
-    Ref<Texture> slots_[kSlots];
-    int usedSlots_ = 0;
-    Ref<ProgramSource> program_;  // of the batch, when it is no standard one
-    ProgramSource::Uniforms uniforms_;
+    std::vector<std::unique_ptr<Batch>> batches_;  // kept for the next frame
+    size_t open_ = 0;                              // of them hold something
 
     std::map<int, Program> standard_;
     struct Clip {

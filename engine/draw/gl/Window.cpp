@@ -8,25 +8,10 @@
 #include "engine/app/Application.h"
 #include "engine/base/Log.h"
 #include "engine/draw/gl/GlCanvas.h"
-
-#ifdef ORRIN_SANITIZED
-#include <sanitizer/lsan_interface.h>
-#endif
+#include "engine/draw/gl/LeakCheck.h"
 
 namespace engine {
 namespace {
-
-// The graphics drivers keep memory of their own to the end: no leak of ours.
-struct [[maybe_unused]] WithoutLeakCheck {
-#ifdef ORRIN_SANITIZED
-    WithoutLeakCheck() {
-        __lsan_disable();
-    }
-    ~WithoutLeakCheck() {
-        __lsan_enable();
-    }
-#endif
-};
 
 class SdlWindow final : public Window {
 public:
@@ -144,6 +129,7 @@ bool SdlWindow::translate(const SDL_Event& from, WindowEvent& event) {
 
 bool SdlWindow::savePicture(const std::string& path) {
     std::vector<uint8_t> pixels(size_t{4} * width_ * height_);
+    const WithoutLeakCheck quiet;
     glPixelStorei(GL_PACK_ALIGNMENT, 1);
     glReadPixels(0, 0, width_, height_, GL_RGBA, GL_UNSIGNED_BYTE, pixels.data());
     // Rows come from the bottom; the screen shows no alpha.
