@@ -1,5 +1,7 @@
 #include <gtest/gtest.h>
 
+#include <limits>
+
 #include "engine/draw/Label.h"
 #include "engine/draw/Shapes.h"
 #include "engine/draw/Sprite.h"
@@ -247,7 +249,8 @@ TEST_F(Drawing, RunsProgramsWithTheirValues) {
 
 TEST_F(Drawing, ParksThingsAnywhere) {
     Node* scene = Node::create();
-    for (const float place : {-2147483648.f, 9999.f, 1e30f, std::nanf("")}) {
+    for (const float place :
+         {-2147483648.f, 9999.f, 1e30f, std::numeric_limits<float>::quiet_NaN()}) {
         Sprite* sprite = flag();
         sprite->setPosition(place, place);
         scene->addChild(sprite);

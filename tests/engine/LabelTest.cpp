@@ -63,7 +63,7 @@ TEST(Label, WrapsWhereEachLanguageBreaksItsLines) {
         const float full = label->size().width;
         label->setDimensions({c.width, 0});
         EXPECT_EQ(static_cast<int>(label->size().height / line + 0.5f), c.lines) << full;
-        if (c.width > 0) EXPECT_LE(label->textSize().width, c.width);
+        EXPECT_LE(label->textSize().width, c.width > 0 ? c.width : 1000);
     }
 }
 
