@@ -20,3 +20,10 @@ function(orrin_formats TARGET FOLDER)
     endforeach()
     target_include_directories(${TARGET} SYSTEM PRIVATE ${GENERATED})
 endfunction()
+
+# Figures may also be stored as JSON; the reader carries their format along.
+set(FIGURES ${CMAKE_SOURCE_DIR}/engine/skeleton)
+set_property(DIRECTORY APPEND PROPERTY CMAKE_CONFIGURE_DEPENDS ${FIGURES}/Skeleton.fbs)
+file(READ ${FIGURES}/Skeleton.fbs SKELETON_SCHEMA)
+configure_file(${FIGURES}/SkeletonSchema.h.in
+    ${CMAKE_BINARY_DIR}/formats/engine/skeleton/SkeletonSchema.h @ONLY)

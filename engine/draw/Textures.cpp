@@ -138,19 +138,18 @@ FrameCache& FrameCache::instance() {
     return *cache;
 }
 
-bool FrameCache::addSheet(std::string_view plist) {
-    if (hasSheet(plist)) return true;
+std::vector<NamedFrame> readSheet(std::string_view plist, std::string_view picture) {
+    std::vector<NamedFrame> frames;
     const ValueMap sheet = files::readPlist(plist);
     const auto list = sheet.find("frames");
     if (list == sheet.end()) {
         if (!sheet.empty()) log::error("The sheet %s lists no frames", std::string(plist).c_str());
-        return false;
+        return frames;
     }
-    Texture* texture = TextureCache::instance().load(pictureOf(plist));
-    if (!texture) return false;
+    Texture* texture = TextureCache::instance().load(picture);
+    if (!texture) return frames;
 
     const Size whole = texture->sizeInPixels();
-    std::vector<std::string> names;
     for (const auto& [name, value] : list->second.asMap()) {
         const ValueMap& frame = value.asMap();
         auto number = [&frame](const char* key, float otherwise = 0) {
@@ -171,8 +170,19 @@ bool FrameCache::addSheet(std::string_view plist) {
         made->setUntrimmed(
             {number("fullWidth", pixels.size.width), number("fullHeight", pixels.size.height)},
             {number("offsetX"), number("offsetY")});
-        add(name, made);
-        names.push_back(name);
+        frames.push_back({name, made});
+    }
+    return frames;
+}
+
+bool FrameCache::addSheet(std::string_view plist) {
+    if (hasSheet(plist)) return true;
+    const std::vector<NamedFrame> frames = readSheet(plist, pictureOf(plist));
+    if (frames.empty()) return false;
+    std::vector<std::string> names;
+    for (const NamedFrame& frame : frames) {
+        add(frame.name, frame.frame);
+        names.push_back(frame.name);
     }
     state_->sheets.insert_or_assign(std::string(plist), State::Sheet{std::move(names)});
     return true;

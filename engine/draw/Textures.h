@@ -60,6 +60,13 @@ private:
     State* state_;
 };
 
+struct NamedFrame {
+    std::string name;
+    Ref<SpriteFrame> frame;
+};
+// The frames that a list cuts from a picture. None, and a line in the log, when one is damaged.
+std::vector<NamedFrame> readSheet(std::string_view plist, std::string_view picture);
+
 // Frames by name, from sheets (".plist" with its ".png"). Nobody counts users here. A sheet is
 // present only while all its frames are cached; adding a present one changes nothing.
 class FrameCache {

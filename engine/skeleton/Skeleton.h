@@ -23,6 +23,8 @@ public:
     bool hasAnimation(std::string_view name) const;
     float duration(std::string_view animation) const;  // 0 when unknown
 
+    struct Parts;
+
 protected:
     SkeletonData();
     ~SkeletonData() override;
@@ -32,7 +34,8 @@ protected:
 private:
     friend class Skeleton;
     bool init() { return true; }
-    struct Parts;
+    static SkeletonData* make(const std::vector<uint8_t>& bytes, const std::string& path,
+                              std::string_view atlasFile);
     Parts* parts_;
 };
 
@@ -89,7 +92,7 @@ public:
     void setCompleteListener(Call call);
     void setEventListener(EventCall call);
 
-    void setShader(ShaderProgram* program);
+    void setShader(ShaderProgram* program) override;
     void setTint(Color3 color) { setColor(color); }
     void update(float dt) override;
     void onEnter() override;
