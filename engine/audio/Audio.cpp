@@ -6,6 +6,7 @@
 #include "engine/app/Clock.h"
 #include "engine/app/Scheduler.h"
 #include "engine/audio/SoundLength.h"
+#include "engine/audio/Speaker.h"
 #include "engine/base/Log.h"
 #include "engine/files/Files.h"
 
@@ -47,6 +48,7 @@ double lengthOf(const std::string& path) {
     }
     const double length = files::exists(path) ? soundLength(files::readBytes(path)) : -1;
     if (length < 0) log::warning("The sound %s is missing", path.c_str());
+    if (length == 0) log::warning("The sound %s is damaged or empty", path.c_str());
     std::lock_guard guard(player().lock);
     player().lengths[path] = length;
     return length;
@@ -78,21 +80,28 @@ int play(const std::string& path, bool loop, float volume) {
     sound.loop = loop;
     sound.volume = volume;
     sound.left = length;
-    if (!player().paused) awaitEnd(id, sound);
+    speaker::play(id, path, loop, volume);
+    if (player().paused)
+        speaker::pause(true);  // the new one too
+    else
+        awaitEnd(id, sound);
     return id;
 }
 
 void stop(int id) {
-    player().sounds.erase(id);
+    if (player().sounds.erase(id)) speaker::stop(id);
 }
 
 void stopAll() {
     player().sounds.clear();
+    speaker::stopAll();
 }
 
 void setVolume(int id, float volume) {
     const auto found = player().sounds.find(id);
-    if (found != player().sounds.end()) found->second.volume = volume;
+    if (found == player().sounds.end()) return;
+    found->second.volume = volume;
+    speaker::setVolume(id, volume);
 }
 
 bool isLooping(int id) {
@@ -106,6 +115,7 @@ bool isPlaying(int id) {
 
 void pauseAll() {
     if (std::exchange(player().paused, true)) return;
+    speaker::pause(true);
     for (auto& [id, sound] : player().sounds) {
         sound.left -= clock::monotonicSeconds() - sound.since;
         sound.wait = 0;
@@ -114,14 +124,16 @@ void pauseAll() {
 
 void resumeAll() {
     if (!std::exchange(player().paused, false)) return;
+    speaker::pause(false);
     for (auto& [id, sound] : player().sounds) awaitEnd(id, sound);
 }
 
 void preload(const std::string& path) {
-    lengthOf(path);
+    if (lengthOf(path) >= 0) speaker::preload(path);
 }
 
 void unloadAll() {
+    speaker::unloadAll();
     std::lock_guard guard(player().lock);
     player().lengths.clear();
 }

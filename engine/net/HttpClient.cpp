@@ -410,6 +410,9 @@ int HttpClient::readTimeout() const {
 void HttpClient::setOnline(bool online) {
     state_->online = online;
 }
+bool HttpClient::isOnline() const {
+    return state_->online;
+}
 
 int HttpClient::pending() const {
     std::lock_guard guard(state_->lock);

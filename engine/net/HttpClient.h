@@ -55,6 +55,7 @@ public:
 
     // The device's network, for plays: off = nothing reaches any server.
     void setOnline(bool online);
+    bool isOnline() const;
     // Transfers whose answer has not been delivered.
     int pending() const;
     // Transfers for which the outside world is still at work in real time: a stepped loop waits.

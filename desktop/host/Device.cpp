@@ -1,0 +1,367 @@
+#include "Device.h"
+
+#include <unistd.h>
+
+#include <algorithm>
+#include <chrono>
+#include <cstdio>
+#include <cstdlib>
+#include <filesystem>
+#include <random>
+#include <thread>
+#include <vector>
+
+#include "BuildSettings.h"
+#include "JavaStandIns.h"
+#include "Play.h"
+#include "engine/app/Clock.h"
+#include "engine/app/Director.h"
+#include "engine/app/Scenes.h"
+#include "engine/app/TaskPool.h"
+#include "engine/audio/Audio.h"
+#include "engine/audio/Speaker.h"
+#include "engine/base/Log.h"
+#include "engine/base/Random.h"
+#include "engine/files/Files.h"
+#include "engine/files/Settings.h"
+#include "engine/net/HttpClient.h"
+#include "engine/scene/Touches.h"
+#include "engine/ui/Widgets.h"
+#ifdef ORRIN_HAS_GAME
+#include "app/Game.h"
+#endif
+
+namespace host {
+
+using engine::Director;
+using engine::Touches;
+using engine::Vec2;
+using engine::Window;
+using engine::WindowEvent;
+
+namespace {
+
+// Where a stepped run begins: a Friday, 2025-03-07 10:00 UTC.
+constexpr int64_t kFirstDate = 1'741'341'600;
+constexpr int kWidth = 720, kHeight = 1280;  // of the screen in a headless run, in pixels
+
+std::string programPath() {
+    std::error_code ignored;
+    return std::filesystem::read_symlink("/proc/self/exe", ignored).string();
+}
+
+std::string usualDataFolder() {
+    if (const char* folder = std::getenv("XDG_DATA_HOME"); folder && *folder)
+        return std::string(folder) + "/orrin";
+    const char* home = std::getenv("HOME");
+    return std::string(home && *home ? home : ".") + "/.local/share/orrin";
+}
+
+// A scene by itself, without the game around it.
+class SceneAlone : public engine::ApplicationDelegate {
+public:
+    explicit SceneAlone(std::string name) : name_(std::move(name)) {}
+    bool applicationDidFinishLaunching() override {
+        Director::instance().setDesign({720, 1280}, Director::Fit::FixedWidth);
+        engine::Scene* scene = engine::scenes::make(name_);
+        if (!scene) return false;
+        Director::instance().replaceScene(scene);
+        return true;
+    }
+    void applicationDidEnterBackground() override {
+        Director::instance().stopLoop();
+        engine::audio::pauseAll();
+        engine::settings::flush();
+    }
+    void applicationWillEnterForeground() override {
+        Director::instance().startLoop();
+        engine::audio::resumeAll();
+    }
+
+private:
+    std::string name_;
+};
+
+std::unique_ptr<engine::ApplicationDelegate> makeApplication(const std::string& scene) {
+#ifdef ORRIN_HAS_GAME
+    if (scene.empty()) return std::unique_ptr<engine::ApplicationDelegate>(createGame());
+#endif
+    return std::make_unique<SceneAlone>(scene.empty() ? "bench" : scene);
+}
+
+}  // namespace
+
+Device::Device(const Options& options) : options_(options) {}
+
+Device::~Device() {
+    if (!ownsData_) return;
+    std::error_code ignored;
+    std::filesystem::remove_all(options_.data, ignored);
+}
+
+// --- the start ---
+
+int Device::run() {
+    startClock();
+    if (!preparePlaces()) return 2;
+    provideJavaStandIns(options_.headless ? options_.seed : 0);
+    if (!options_.play.empty()) {
+        play_ = std::make_unique<Play>(*this);
+        if (!play_->read(options_.play)) return 2;
+        play_->resumeAfter(options_.resumeAfterLine);
+    }
+    if (!options_.headless && !openWindow()) return 1;
+    if (!start()) return 1;
+
+    if (options_.headless)
+        loopStepped();
+    else
+        loopInRealTime();
+    // The steps after the application's own end.
+    if (play_ && Director::instance().hasEnded()) play_->advance();
+    const bool failed = play_ && play_->hasFailed();
+    end();
+    return failed ? 1 : 0;
+}
+
+void Device::startClock() {
+    if (options_.headless) {
+        engine::clock::startStepped(options_.resumeDate ? options_.resumeDate : kFirstDate);
+        if (options_.seed == 0) options_.seed = 1;
+    }
+    if (options_.seed != 0) {
+        engine::random::seed(options_.seed);
+        engine::random::seedRand(options_.seed);
+    }
+}
+
+bool Device::preparePlaces() {
+    namespace fs = std::filesystem;
+    if (options_.data.empty() && !options_.play.empty()) {
+        std::string pattern = (fs::temp_directory_path() / "orrin-XXXXXX").string();
+        if (!mkdtemp(pattern.data())) {
+            std::fprintf(stderr, "orrin: no temporary folder can be made at %s\n", pattern.c_str());
+            return false;
+        }
+        options_.data = pattern;
+        ownsData_ = true;
+    }
+    ownsData_ = ownsData_ || options_.keepsData;
+    if (options_.data.empty()) options_.data = usualDataFolder();
+    if (!engine::files::createDirectories(options_.data)) return false;
+    engine::files::setWritableDirectory(options_.data);
+    if (!ownsData_) {
+        // The last run's log stays beside the new one.
+        const std::string log = options_.data + "/log.txt";
+        std::rename(log.c_str(), (options_.data + "/log-before.txt").c_str());
+        engine::log::setFile(log);
+    }
+
+    if (options_.content.empty())
+        options_.content = fs::path(programPath()).parent_path().parent_path() / "content";
+    engine::files::setAssetRoot(options_.content);
+    return true;
+}
+
+bool Device::openWindow() {
+    window_ = Window::open("Orrin", options_.width, options_.height, Window::Place::Desk);
+    if (!window_) {
+        std::fputs("orrin: no window can be opened here; \"--headless PLAY\" needs none\n", stderr);
+        return false;
+    }
+    Director::instance().setCanvas(&window_->canvas());
+    engine::audio::speaker::open();
+    return true;
+}
+
+bool Device::start() {
+    engine::device::setVersion(build_settings::kAppVersion);
+    Director& director = Director::instance();
+    director.createView("Orrin", window_ ? window_->pixels() : engine::Size(kWidth, kHeight));
+    director.setInput([this] {
+        if (window_) handleEvents();
+        if (play_) play_->advance();
+    });
+    application_ = makeApplication(options_.scene);
+    if (application_->applicationDidFinishLaunching()) return true;
+    std::fprintf(stderr, "orrin: the application could not start%s%s\n",
+                 options_.scene.empty() ? "" : ": there is no scene named ",
+                 options_.scene.c_str());
+    return false;
+}
+
+// --- the loop ---
+
+void Device::loopStepped() {
+    Director& director = Director::instance();
+    const auto began = std::chrono::steady_clock::now();
+    const double first = engine::clock::monotonicSeconds();
+    while (!play_->isOver()) {
+        double dt = director.frameInterval();
+        // Nothing moves while the application is away: a night there is one step.
+        if (away_) dt = std::max(dt, play_->idleSeconds());
+        engine::clock::advance(dt);
+        if (!director.frame(static_cast<float>(dt))) break;
+        if (away_) play_->advance();
+        if (!picture_.empty()) savePicture();
+    }
+    const std::chrono::duration<double> real = std::chrono::steady_clock::now() - began;
+    std::fprintf(stderr, "%s: %s, %.1f s of the game in %.2f s\n", options_.play.c_str(),
+                 play_->hasFailed() ? "failed" : "done", engine::clock::monotonicSeconds() - first,
+                 real.count());
+}
+
+void Device::loopInRealTime() {
+    Director& director = Director::instance();
+    using Clock = std::chrono::steady_clock;
+    Clock::time_point last = Clock::now(), due = last;
+    while (true) {
+        const Clock::time_point now = Clock::now();
+        const float dt = std::chrono::duration<float>(now - last).count();
+        last = now;
+        if (!director.frame(dt)) return;
+        if (!director.isLoopRunning()) {
+            handleEvents();
+            if (play_) play_->advance();
+        }
+        if (play_ && play_->hasFailed()) return;
+        if (!picture_.empty()) savePicture();
+        if (!away_) window_->show();
+
+        // Frames keep to their interval on average, whatever the screen's own rhythm; a frame that
+        // came late is not made up for.
+        due += std::chrono::duration_cast<Clock::duration>(
+            std::chrono::duration<float>(director.frameInterval()));
+        if (due < Clock::now()) due = Clock::now();
+        std::this_thread::sleep_until(due);
+    }
+}
+
+void Device::handleEvents() {
+    Touches& touches = Touches::instance();
+    const engine::Size pixels = window_->pixels();
+    const engine::Size points = Director::instance().windowSize();
+    auto toPoints = [&](Vec2 place) {
+        return Vec2(place.x * points.width / pixels.width, place.y * points.height / pixels.height);
+    };
+    WindowEvent event;
+    while (window_->poll(event)) {
+        switch (event.kind) {
+            case WindowEvent::Kind::Quit:
+                Director::instance().end();
+                break;
+            case WindowEvent::Kind::Down:
+                touches.begin(event.finger, toPoints(event.place));
+                break;
+            case WindowEvent::Kind::Move:
+                touches.move(event.finger, toPoints(event.place));
+                break;
+            case WindowEvent::Kind::Up:
+                touches.end(event.finger, toPoints(event.place));
+                break;
+            case WindowEvent::Kind::KeyDown:
+                if (event.key == "Backspace") touches.deleteBackward();
+                if (event.key == "Return" && keyboardOpen_) touches.text("\n");
+                break;
+            case WindowEvent::Kind::KeyUp:
+                if (event.key == "Escape") touches.keyReleased(engine::Key::Back);
+                break;
+            case WindowEvent::Kind::Text:
+                touches.text(event.text);
+                break;
+            case WindowEvent::Kind::Hidden:
+                putAway();
+                break;
+            case WindowEvent::Kind::Shown:
+                takeOut();
+                break;
+            case WindowEvent::Kind::Resized:
+                break;  // the picture follows the window
+        }
+    }
+    const bool wantsKeyboard = engine::TextField::withKeyboard() != nullptr;
+    if (wantsKeyboard != keyboardOpen_) window_->openKeyboard(keyboardOpen_ = wantsKeyboard);
+}
+
+void Device::end() {
+    if (!away_) engine::settings::flush();
+    Director::instance().shutDown();
+    engine::tasks::stop(engine::tasks::Queue::Io);
+    engine::tasks::stop(engine::tasks::Queue::General);
+    engine::audio::speaker::close();
+    play_.reset();
+    Director::instance().setCanvas(nullptr);
+    window_.reset();
+}
+
+// --- what a play can do ---
+
+void Device::putAway() {
+    if (std::exchange(away_, true)) return;
+    application_->applicationDidEnterBackground();
+}
+
+void Device::takeOut() {
+    if (!std::exchange(away_, false)) return;
+    application_->applicationWillEnterForeground();
+}
+
+bool Device::openScene(const std::string& name) {
+    engine::Scene* scene = engine::scenes::make(name);
+    if (scene) Director::instance().replaceScene(scene);
+    return scene != nullptr;
+}
+
+bool Device::takePicture(const std::string& name) {
+    if (!window_) {
+        window_ = Window::open("Orrin", kWidth, kHeight, Window::Place::Memory);
+        if (!window_) return false;
+    }
+    picture_ = name.front() == '/' ? name : options_.shots + "/" + name;
+    Director::instance().setCanvas(&window_->canvas());
+    return true;
+}
+
+void Device::savePicture() {
+    std::error_code ignored;
+    std::filesystem::create_directories(std::filesystem::path(picture_).parent_path(), ignored);
+    window_->savePicture(picture_);
+    picture_.clear();
+    // A headless run draws only what is asked for.
+    if (options_.headless) Director::instance().setCanvas(nullptr);
+}
+
+void Device::setOnline(bool online) {
+    engine::HttpClient::instance().setOnline(online);
+}
+
+void Device::restart(int line) {
+    std::vector<std::string> words = {programPath(), options_.play};
+    auto add = [&](const char* name, const std::string& value) {
+        if (value.empty()) return;
+        words.emplace_back(name);
+        words.push_back(value);
+    };
+    if (options_.headless) {
+        words.emplace_back("--headless");
+        add("--resume-date", std::to_string(engine::clock::epochSeconds()));
+    }
+    if (ownsData_) words.emplace_back("--keeps-data");
+    add("--resume-after", std::to_string(line));
+    add("--data", options_.data);
+    add("--content", options_.content);
+    add("--server", options_.server);
+    add("--scene", options_.scene);
+    add("--shots", options_.shots);
+    add("--seed", options_.seed ? std::to_string(options_.seed) : "");
+    add("--size", std::to_string(options_.width) + "x" + std::to_string(options_.height));
+    std::vector<char*> arguments;
+    for (std::string& word : words) arguments.push_back(word.data());
+    arguments.push_back(nullptr);
+    std::fflush(nullptr);
+    execv(arguments[0], arguments.data());
+    std::perror("orrin: the program can't be started again");
+    std::_Exit(1);
+}
+
+}  // namespace host

@@ -1,0 +1,55 @@
+#pragma once
+
+#include <cstdint>
+#include <memory>
+#include <string>
+
+#include "Options.h"
+#include "engine/app/Application.h"
+#include "engine/draw/gl/Window.h"
+
+namespace host {
+
+class Play;
+
+// The phone on the desk: it has a clock, a folder for the player's data, a network and, unless it
+// runs headless, a window. It starts the application, runs its loop, puts it away and takes it out.
+class Device {
+public:
+    explicit Device(const Options& options);
+    ~Device();
+
+    // The application's whole life. Gives the program's exit code.
+    int run();
+
+    // What a play can do to it.
+    void putAway();  // the player turns to another application
+    void takeOut();
+    bool openScene(const std::string& name);
+    bool takePicture(const std::string& name);  // of the frame under way
+    void setOnline(bool online);
+    // The system kills the application, and the player starts it again. Does not return.
+    void restart(int line);
+
+private:
+    bool preparePlaces();
+    void startClock();
+    bool openWindow();
+    bool start();
+    void loopStepped();
+    void loopInRealTime();
+    void handleEvents();
+    void savePicture();
+    void end();
+
+    Options options_;
+    bool ownsData_ = false;  // a temporary folder, to be removed
+    std::unique_ptr<engine::ApplicationDelegate> application_;
+    std::unique_ptr<Play> play_;
+    std::unique_ptr<engine::Window> window_;
+    bool away_ = false;
+    bool keyboardOpen_ = false;
+    std::string picture_;  // to save after this frame
+};
+
+}  // namespace host

@@ -1,0 +1,11 @@
+#include "BenchScene.h"
+#include "Device.h"
+#include "Options.h"
+
+int main(int count, char** words) {
+    host::Options options;
+    int exitCode = 0;
+    if (!host::readOptions(count, words, options, exitCode)) return exitCode;
+    host::registerBenchScenes();
+    return host::Device(options).run();
+}

@@ -1,0 +1,369 @@
+#include "Play.h"
+
+#include <charconv>
+#include <cstdio>
+#include <cstring>
+#include <ctime>
+#include <fstream>
+
+#include "Device.h"
+#include "Screen.h"
+#include "engine/app/Clock.h"
+#include "engine/app/Director.h"
+#include "engine/base/Text.h"
+#include "engine/files/Settings.h"
+#include "engine/scene/Events.h"
+#include "engine/scene/Touches.h"
+
+namespace host {
+
+using engine::Director;
+using engine::format;
+using engine::Node;
+using engine::Touches;
+using engine::Vec2;
+
+namespace {
+
+constexpr double kPatience = 30;  // seconds of the game that an "until" waits
+constexpr int kFinger = 0;
+constexpr int kTreeLines = 40;  // of the report on a failed step
+
+std::optional<double> number(const std::string& text) {
+    double value = 0;
+    const char* end = text.data() + text.size();
+    const auto result = std::from_chars(text.data(), end, value);
+    if (result.ec != std::errc() || result.ptr != end) return std::nullopt;
+    return value;
+}
+
+std::optional<int64_t> date(const std::string& text) {
+    std::tm parts{};
+    const char* end = strptime(text.c_str(), "%Y-%m-%dT%H:%M:%S", &parts);
+    if (!end || *end) return std::nullopt;
+    return timegm(&parts);
+}
+
+// Words, and texts between quotes, in which \" and \n are what one expects. False without the
+// closing quote.
+bool split(const std::string& line, std::vector<std::string>& words) {
+    for (std::size_t at = 0; at < line.size();) {
+        if (line[at] == ' ' || line[at] == '\t' || line[at] == '\r') {
+            ++at;
+            continue;
+        }
+        if (line[at] == '#') break;
+        std::string word;
+        if (line[at] == '"') {
+            for (++at; at < line.size() && line[at] != '"'; ++at) {
+                if (line[at] == '\\' && at + 1 < line.size())
+                    word += line[++at] == 'n' ? '\n' : line[at];
+                else
+                    word += line[at];
+            }
+            if (at++ == line.size()) return false;
+        } else {
+            while (at < line.size() && line[at] != ' ' && line[at] != '\t' && line[at] != '\r')
+                word += line[at++];
+        }
+        words.push_back(std::move(word));
+    }
+    return true;
+}
+
+std::string sceneName() {
+    const Node* scene = Director::instance().runningScene();
+    return scene ? scene->name() : "";
+}
+
+}  // namespace
+
+struct Play::Verb {
+    const char* name;
+    std::size_t least, most;  // words after the verb
+    const char* usage;
+    void (*run)(Play& play, const Words& words);
+    bool acts = true;  // the player does something; events are counted from there
+};
+
+const Play::Verb Play::kVerbs[] = {
+    {"wait", 1, 1, "SECONDS", [](Play& play, const Words& words) { play.wait(*number(words[0])); },
+     false},
+    {"until", 1, 6, "CONDITION [within SECONDS]",
+     [](Play& play, const Words& words) { play.until(words); }, false},
+    {"expect", 1, 4, "CONDITION", [](Play& play, const Words& words) { play.expect(words); },
+     false},
+    {"tap", 1, 2, "NAME, or X Y", [](Play& play, const Words& words) { play.tap(words); }},
+    {"hold", 2, 2, "NAME SECONDS", [](Play& play, const Words& words) { play.hold(words); }},
+    {"drag", 3, 3, "NAME DX DY", [](Play& play, const Words& words) { play.drag(words); }},
+    {"type", 1, 1, "\"TEXT\"",
+     [](Play&, const Words& words) { Touches::instance().text(words[0]); }},
+    {"key", 1, 1, "back or delete", [](Play& play, const Words& words) { play.key(words[0]); }},
+    {"background", 0, 0, "", [](Play& play, const Words&) { play.device_.putAway(); }},
+    {"foreground", 0, 0, "", [](Play& play, const Words&) { play.device_.takeOut(); }},
+    {"restart", 0, 0, "", [](Play& play, const Words&) {
+         play.device_.restart(play.steps_[play.next_ - 1].line);
+     }},
+    {"date", 1, 1, "2025-03-08T00:00:05",
+     [](Play&, const Words& words) { engine::clock::setDate(*date(words[0])); }},
+    {"network", 1, 1, "on or off",
+     [](Play& play, const Words& words) { play.device_.setOnline(words[0] == "on"); }},
+    {"open", 1, 1, "SCENE",
+     [](Play& play, const Words& words) {
+         if (!play.device_.openScene(words[0]))
+             play.fail(format("a scene named \"%s\"", words[0].c_str()), "none");
+     }},
+    {"tree", 0, 0, "",
+     [](Play&, const Words&) {
+         std::fputs(screen::tree().c_str(), stdout);
+         std::fflush(stdout);
+     },
+     false},
+    {"shot", 1, 1, "FILE.png",
+     [](Play& play, const Words& words) {
+         if (!play.device_.takePicture(words[0])) play.fail("a picture", "nothing can be drawn");
+     },
+     false},
+};
+
+Play::Play(Device& device) : device_(device) {
+    engine::Events::instance().setObserver([this](std::string_view event) {
+        const auto known = heard_.find(event);
+        if (known == heard_.end())
+            heard_.emplace(event, 1);
+        else
+            ++known->second;
+        lastEvents_.emplace_back(event);
+        if (lastEvents_.size() > 12) lastEvents_.pop_front();
+    });
+}
+
+Play::~Play() {
+    engine::Events::instance().setObserver(nullptr);
+}
+
+// --- reading ---
+
+bool Play::read(const std::string& path) {
+    path_ = path;
+    std::ifstream file(path);
+    if (!file || file.peek() == std::ifstream::traits_type::eof()) {
+        std::fprintf(stderr, "%s: there is no play here\n", path.c_str());
+        return false;
+    }
+    bool good = true;
+    std::string text;
+    for (int line = 1; std::getline(file, text); ++line) good = readStep(path, line, text) && good;
+    return good;
+}
+
+bool Play::readStep(const std::string& path, int line, const std::string& text) {
+    auto refuse = [&](const std::string& why) {
+        std::fprintf(stderr, "%s:%d: %s\n", path.c_str(), line, why.c_str());
+        return false;
+    };
+    Words words;
+    if (!split(text, words)) return refuse("a closing quote is missing");
+    if (words.empty()) return true;
+    const Verb* verb = nullptr;
+    for (const Verb& each : kVerbs)
+        if (words[0] == each.name) verb = &each;
+    if (!verb) return refuse(format("there is no step \"%s\"", words[0].c_str()));
+    words.erase(words.begin());
+
+    const std::string name = verb->name;
+    bool good = words.size() >= verb->least && words.size() <= verb->most;
+    if (good && name == "wait") good = number(words[0]).has_value();
+    if (good && name == "hold") good = number(words[1]).has_value();
+    if (good && name == "drag") good = number(words[1]) && number(words[2]);
+    if (good && name == "tap" && words.size() == 2) good = number(words[0]) && number(words[1]);
+    if (good && name == "date") good = date(words[0]).has_value();
+    if (good && name == "key") good = words[0] == "back" || words[0] == "delete";
+    if (good && name == "network") good = words[0] == "on" || words[0] == "off";
+    if (good && (name == "until" || name == "expect")) {
+        Words condition = words;
+        if (name == "until" && words.size() > 2 && words[words.size() - 2] == "within") {
+            good = number(words.back()).has_value();
+            condition.resize(words.size() - 2);
+        }
+        good = good && readCondition(this, condition);
+    }
+    if (!good) return refuse(format("it should read: %s %s", verb->name, verb->usage));
+    steps_.push_back({line, text, verb, std::move(words)});
+    return true;
+}
+
+std::optional<Play::Condition> Play::readCondition(const Play* play, const Words& words) {
+    if (words.empty()) return std::nullopt;
+    const std::string& kind = words[0];
+    const std::string last = words.back();
+    if (kind == "no" && words.size() > 1) {
+        auto opposite = readCondition(play, Words(words.begin() + 1, words.end()));
+        if (!opposite) return std::nullopt;
+        return Condition{"no " + opposite->wanted, [holds = opposite->holds] { return !holds(); },
+                         [] { return "it is there"; }};
+    }
+    if (kind == "node" && words.size() == 2)
+        return Condition{format("node \"%s\"", last.c_str()),
+                         [last] { return screen::find(last) != nullptr; },
+                         [] { return "nothing of that name"; }};
+    if (kind == "text" && words.size() == 2)
+        return Condition{format("text \"%s\"", last.c_str()),
+                         [last] { return screen::findText(last) != nullptr; },
+                         [] { return "nothing that says so"; }};
+    if (kind == "text" && words.size() == 3)
+        return Condition{format("text \"%s\" on \"%s\"", last.c_str(), words[1].c_str()),
+                         [name = words[1], last] {
+                             const Node* node = screen::find(name);
+                             return node && screen::textOf(*node) == last;
+                         },
+                         [name = words[1]]() -> std::string {
+                             const Node* node = screen::find(name);
+                             if (!node) return "nothing of that name";
+                             return "\"" + screen::textOf(*node) + "\"";
+                         }};
+    if (kind == "scene" && words.size() == 2)
+        return Condition{format("scene \"%s\"", last.c_str()),
+                         [last] { return sceneName() == last; },
+                         [] { return format("scene \"%s\"", sceneName().c_str()); }};
+    if (kind == "event" && words.size() == 2)
+        return Condition{format("event \"%s\"", last.c_str()),
+                         [play, last] { return play->heard_.contains(last); },
+                         [] { return "none since the player last did something"; }};
+    if (kind == "setting" && words.size() == 3)
+        return Condition{format("setting %s = %s", words[1].c_str(), last.c_str()),
+                         [key = words[1], last] { return engine::settings::getText(key) == last; },
+                         [key = words[1]] { return "\"" + engine::settings::getText(key) + "\""; }};
+    if (kind == "end" && words.size() == 1)
+        return Condition{"end of the application", [] { return Director::instance().hasEnded(); },
+                         [] { return "it goes on"; }};
+    return std::nullopt;
+}
+
+// --- running ---
+
+void Play::resumeAfter(int line) {
+    while (next_ < steps_.size() && steps_[next_].line <= line) ++next_;
+}
+
+double Play::idleSeconds() const {
+    if (!waiting_ || waiting_->condition) return 0;
+    return waiting_->until - engine::clock::monotonicSeconds();
+}
+
+void Play::advance() {
+    while (!isOver()) {
+        if (waiting_) {
+            const bool timeIsUp = engine::clock::monotonicSeconds() >= waiting_->until - 1e-6;
+            if (!waiting_->condition) {
+                if (!timeIsUp) return;
+            } else if (!waiting_->condition->holds()) {
+                if (timeIsUp || Director::instance().hasEnded())
+                    fail(waiting_->condition->wanted, waiting_->condition->found());
+                return;
+            } else if (waiting_->consumesEvent) {
+                heard_.clear();
+            }
+            waiting_.reset();
+            continue;
+        }
+        if (!moves_.empty()) {
+            const auto move = std::move(moves_.front());
+            moves_.pop_front();
+            move();
+            return;
+        }
+        const Step& step = steps_[next_++];
+        if (step.verb->acts) heard_.clear();
+        step.verb->run(*this, step.words);
+    }
+}
+
+void Play::fail(const std::string& wanted, const std::string& found) {
+    const Step& step = steps_[next_ - 1];
+    failed_ = true;
+    std::string events;
+    for (const std::string& event : lastEvents_) events += (events.empty() ? "" : ", ") + event;
+    std::fprintf(stderr,
+                 "%s:%d: %s\n  expected: %s\n  there was: %s\n  last events: %s\n  the screen:\n%s",
+                 path_.c_str(), step.line, step.text.c_str(), wanted.c_str(), found.c_str(),
+                 events.empty() ? "none" : events.c_str(), screen::tree(kTreeLines).c_str());
+}
+
+void Play::wait(double seconds) {
+    waiting_ = Waiting{std::nullopt, engine::clock::monotonicSeconds() + seconds, false};
+}
+
+void Play::until(Words words) {
+    double patience = kPatience;
+    if (words.size() > 2 && words[words.size() - 2] == "within") {
+        patience = *number(words.back());
+        words.resize(words.size() - 2);
+    }
+    waiting_ = Waiting{readCondition(this, words), engine::clock::monotonicSeconds() + patience,
+                       words[0] == "event"};
+}
+
+void Play::expect(const Words& words) {
+    const auto condition = readCondition(this, words);
+    if (!condition->holds()) fail(condition->wanted, condition->found());
+}
+
+// --- the finger ---
+
+std::optional<Vec2> Play::place(const std::string& name) {
+    const Node* node = screen::find(name);
+    const std::string wanted = format("a node \"%s\" to touch", name.c_str());
+    if (!node) {
+        fail(wanted, "nothing of that name");
+        return std::nullopt;
+    }
+    const Vec2 middle = screen::middleOf(*node);
+    if (!engine::Rect({0, 0}, Director::instance().windowSize()).contains(middle)) {
+        fail(wanted, format("one outside the screen, at %g, %g", middle.x, middle.y));
+        return std::nullopt;
+    }
+    return middle;
+}
+
+// Down in this frame, up in a later one.
+void Play::touch(Vec2 from, Vec2 by, double seconds) {
+    moves_.push_back([=] { Touches::instance().begin(kFinger, from); });
+    if (by != Vec2::ZERO) {
+        constexpr int kParts = 8;
+        for (int part = 1; part <= kParts; ++part)
+            moves_.push_back([=] {
+                Touches::instance().move(kFinger, from + by * (static_cast<float>(part) / kParts));
+            });
+    }
+    if (seconds > 0) moves_.push_back([this, seconds] { wait(seconds); });
+    moves_.push_back([=] { Touches::instance().end(kFinger, from + by); });
+}
+
+void Play::tap(const Words& words) {
+    if (words.size() == 2) {
+        touch({static_cast<float>(*number(words[0])), static_cast<float>(*number(words[1]))}, {},
+              0);
+    } else if (const auto middle = place(words[0])) {
+        touch(*middle, {}, 0);
+    }
+}
+
+void Play::hold(const Words& words) {
+    if (const auto middle = place(words[0])) touch(*middle, {}, *number(words[1]));
+}
+
+void Play::drag(const Words& words) {
+    if (const auto middle = place(words[0]))
+        touch(*middle,
+              {static_cast<float>(*number(words[1])), static_cast<float>(*number(words[2]))}, 0);
+}
+
+void Play::key(const std::string& name) {
+    if (name == "back")
+        Touches::instance().keyReleased(engine::Key::Back);
+    else
+        Touches::instance().deleteBackward();
+}
+
+}  // namespace host

@@ -1,0 +1,18 @@
+# Runs a play twice with one seed, and once with another: only the third may differ.
+foreach(RUN 1 2 3)
+    set(SEED 7)
+    if(RUN EQUAL 3)
+        set(SEED 8)
+    endif()
+    execute_process(COMMAND ${ORRIN} --headless ${PLAY} --seed ${SEED}
+                    OUTPUT_VARIABLE OUT${RUN} RESULT_VARIABLE RESULT)
+    if(NOT RESULT EQUAL 0)
+        message(FATAL_ERROR "The play failed")
+    endif()
+endforeach()
+if(NOT OUT1 STREQUAL OUT2)
+    message(FATAL_ERROR "The same seed went two ways:\n${OUT1}\n---\n${OUT2}")
+endif()
+if(OUT1 STREQUAL OUT3)
+    message(FATAL_ERROR "The seed changes nothing:\n${OUT1}")
+endif()
