@@ -28,7 +28,7 @@
 #include "engine/scene/Touches.h"
 #include "engine/ui/Widgets.h"
 #ifdef ORRIN_HAS_GAME
-#include "app/Game.h"
+#include "start/Game.h"
 #endif
 
 namespace host {

@@ -76,6 +76,7 @@ Action* moveTo(float seconds, Vec2 position);
 Action* moveBy(float seconds, Vec2 delta);
 Action* scaleTo(float seconds, float scale);
 Action* scaleTo(float seconds, float x, float y);
+Action* scaleBy(float seconds, float factor);  // of the scale at its start
 Action* jumpBy(float seconds, Vec2 delta, float height, int jumps);
 Action* rotateTo(float seconds, float degrees);  // the shorter way round
 Action* rotateBy(float seconds, float degrees);

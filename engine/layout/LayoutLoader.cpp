@@ -176,10 +176,9 @@ Node* build(const Record& r, Files& open) {
         if (!path.empty() && files::exists(path)) node = load(path, open);
         if (!node) node = Node::create();
     } else {
-        const auto maker = makers().find(
-            r.custom() && r.custom()->size() ? r.custom()->string_view() : r.kind()->string_view());
+        const bool special = r.custom() && r.custom()->size() > 0;
+        node = make((special ? r.custom() : r.kind())->string_view());
         // Of an unknown kind the whole branch is missing.
-        if (maker != makers().end()) node = maker->second();
         if (!node) return nullptr;
         applyKind(node, r);
     }
@@ -202,6 +201,23 @@ Node* build(const Record& r, Files& open) {
     return node;
 }
 
+Node* read(const std::vector<uint8_t>& bytes, const std::string& path, Files& open) {
+    flatbuffers::Verifier verifier(bytes.data(), bytes.size(), kMaxDepth, kMaxRecords);
+    if (bytes.size() > kMaxBytes || !format::VerifyLayoutBuffer(verifier)) {
+        log::error("layout %s is damaged", path.c_str());
+        return nullptr;
+    }
+    const format::Layout* layout = format::GetLayout(bytes.data());
+    if (layout->sheets())
+        for (const flatbuffers::String* sheet : *layout->sheets())
+            FrameCache::instance().addSheet(sheet->string_view());
+
+    open.push_back(path);
+    Node* root = build(*layout->root(), open);
+    open.pop_back();
+    return root;
+}
+
 Node* load(std::string_view path, Files& open) {
     const std::string full = files::fullPath(path);
     if (open.size() >= kMaxFiles || std::find(open.begin(), open.end(), full) != open.end()) {
@@ -213,20 +229,7 @@ Node* load(std::string_view path, Files& open) {
         log::error("layout %s is missing or empty", std::string(path).c_str());
         return nullptr;
     }
-    flatbuffers::Verifier verifier(bytes.data(), bytes.size(), kMaxDepth, kMaxRecords);
-    if (bytes.size() > kMaxBytes || !format::VerifyLayoutBuffer(verifier)) {
-        log::error("layout %s is damaged", full.c_str());
-        return nullptr;
-    }
-    const format::Layout* layout = format::GetLayout(bytes.data());
-    if (layout->sheets())
-        for (const flatbuffers::String* sheet : *layout->sheets())
-            FrameCache::instance().addSheet(sheet->string_view());
-
-    open.push_back(full);
-    Node* root = build(*layout->root(), open);
-    open.pop_back();
-    return root;
+    return read(bytes, full, open);
 }
 
 }  // namespace
@@ -237,12 +240,22 @@ Node* createNode(std::string_view path) {
     return load(path, open);
 }
 
+Node* createNode(const std::vector<uint8_t>& bytes) {
+    Files open;
+    return bytes.empty() ? nullptr : read(bytes, "in memory", open);
+}
+
 void registerKind(const std::string& name, Maker maker) {
     makers().emplace(name, std::move(maker));
 }
 
 void replaceKind(const std::string& name, Maker maker) {
     makers()[name] = std::move(maker);
+}
+
+Node* make(std::string_view kind) {
+    const auto maker = makers().find(kind);
+    return maker == makers().end() ? nullptr : maker->second();
 }
 
 }  // namespace engine::layout

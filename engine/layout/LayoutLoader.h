@@ -3,6 +3,7 @@
 #include <functional>
 #include <string>
 #include <string_view>
+#include <vector>
 
 #include "engine/scene/Node.h"
 
@@ -13,11 +14,14 @@ namespace engine::layout {
 // Null when the name does not end in exactly "csb" after its last dot, and, with a log line, when
 // the file is missing or damaged.
 Node* createNode(std::string_view path);
+// The same from a file's bytes.
+Node* createNode(const std::vector<uint8_t>& bytes);
 
 // Makes an empty node of one kind; the loader then sets what the record says. A custom type wins
 // over the type. Registering a present name changes nothing; replacing is an operation of its own.
 using Maker = std::function<Node*()>;
 void registerKind(const std::string& name, Maker maker);
 void replaceKind(const std::string& name, Maker maker);
+Node* make(std::string_view kind);  // null when nobody registered it
 
 }  // namespace engine::layout

@@ -1,0 +1,260 @@
+#include <gtest/gtest.h>
+
+#include <cmath>
+
+#include "engine/draw/Textures.h"
+#include "engine/ui/Widgets.h"
+#include "support/Stage.h"
+
+using namespace engine;
+
+namespace {
+
+// A button of 200 x 100 that writes down what happens to it: b, m, e, c, and "!" for a click.
+struct Pressed {
+    Button* button = Button::create();
+    std::shared_ptr<std::string> calls = std::make_shared<std::string>();
+
+    Pressed() {
+        button->setSize({200, 100});
+        button->setTouchHandler([calls = calls](Widget*, TouchPhase phase) {
+            *calls += "bmec"[static_cast<int>(phase)];
+        });
+        button->setClickHandler([calls = calls](Widget*) { *calls += "!"; });
+    }
+};
+
+Texture* picture(float width, float height) {
+    struct Blank : Texture {
+        Size pixels;
+        bool init(Size size) {
+            pixels = size;
+            return true;
+        }
+        Size sizeInPixels() const override { return pixels; }
+    };
+    return create<Blank>(Size(width, height));
+}
+
+void addFrame(const std::string& name, float width, float height) {
+    FrameCache::instance().add(name,
+                               SpriteFrame::create(picture(width, height), {0, 0, width, height}));
+}
+
+}  // namespace
+
+TEST(Widget, EndsOnlyWhenReleasedOnIt) {
+    Stage stage;
+    Pressed p;
+    stage.add(p.button, {300, 300});
+
+    stage.tap({300, 300});
+    EXPECT_EQ(*p.calls, "be!");
+
+    p.calls->clear();
+    stage.press({300, 300});
+    EXPECT_TRUE(p.button->isHighlighted());
+    stage.move({300, 500});
+    EXPECT_FALSE(p.button->isHighlighted());
+    stage.lift({300, 500});
+    EXPECT_EQ(*p.calls, "bmc");
+
+    p.calls->clear();
+    stage.press({300, 300});
+    stage.move({300, 500});
+    stage.move({310, 310});
+    stage.lift({310, 310});
+    EXPECT_EQ(*p.calls, "bmme!");
+}
+
+TEST(Widget, HearsNoMoreOnceItIsAway) {
+    const std::pair<const char*, std::function<void(Button*)>> ways[] = {
+        {"removed", [](Button* b) { b->removeFromParent(); }},
+        {"hidden", [](Button* b) { b->setVisible(false); }},
+        {"parent hidden", [](Button* b) { b->parent()->setVisible(false); }},
+        {"switched off", [](Button* b) { b->setTakesTouches(false); }},
+        {"disabled", [](Button* b) { b->setEnabled(false); }},
+    };
+    for (const auto& [way, leave] : ways) {
+        SCOPED_TRACE(way);
+        Stage stage;
+        Pressed p;
+        Ref<Button> kept(p.button);
+        stage.add(Node::create())->addChild(p.button);
+        p.button->setPosition(300, 300);
+        stage.press({300, 300});
+        leave(p.button);
+        stage.move({305, 300});
+        stage.lift({305, 300});
+        EXPECT_EQ(*p.calls, "b");
+        EXPECT_FALSE(p.button->isHighlighted());
+        stage.tap({300, 300});
+        EXPECT_EQ(*p.calls, "b");
+    }
+}
+
+TEST(Widget, MayRemoveItselfInAnyPhase) {
+    for (TouchPhase phase : {TouchPhase::Began, TouchPhase::Moved, TouchPhase::Ended}) {
+        Stage stage;
+        Button* button = stage.add(Button::create(), {300, 300});
+        button->setSize({200, 100});
+        int calls = 0;
+        button->setTouchHandler([&calls, phase](Widget* sender, TouchPhase now) {
+            if (now != phase) return;
+            ++calls;
+            sender->removeFromParent();
+            sender->setTouchHandler({});
+        });
+        stage.press({300, 300});
+        stage.move({301, 300});
+        stage.lift({301, 300});
+        EXPECT_EQ(calls, 1);
+        EXPECT_EQ(stage.scene()->childCount(), 0);
+    }
+}
+
+// The only guard against a second purchase is a blocker that appears while the finger is down.
+TEST(Widget, CoveredAtReleaseIsCancelled) {
+    Stage stage;
+    Pressed p;
+    stage.add(p.button, {300, 300});
+    stage.press({300, 300});
+    Panel* blocker = stage.add(Panel::create(), {}, 10);
+    blocker->setSize({720, 1280});
+    blocker->setTakesTouches(true);
+    stage.lift({300, 300});
+    EXPECT_EQ(*p.calls, "bc");
+    stage.tap({300, 300});
+    EXPECT_EQ(*p.calls, "bc");
+
+    blocker->setSwallowsTouches(false);
+    stage.tap({300, 300});
+    EXPECT_EQ(*p.calls, "bcbe!");
+}
+
+TEST(Widget, EachFingerPressesForItself) {
+    Stage stage;
+    Pressed left, right;
+    stage.add(left.button, {200, 300});
+    stage.add(right.button, {500, 300});
+    stage.press({200, 300}, 0);
+    stage.press({500, 300}, 1);
+    stage.press({210, 300}, 2);
+    stage.lift({500, 300}, 1);
+    stage.lift({200, 900}, 0);
+    EXPECT_TRUE(left.button->isHighlighted());
+    stage.lift({210, 300}, 2);
+    EXPECT_EQ(*left.calls, "bbce!");
+    EXPECT_EQ(*right.calls, "be!");
+}
+
+TEST(Widget, TransparentOnesTakeTouches) {
+    Stage stage;
+    Pressed p;
+    stage.add(p.button, {300, 300})->setOpacity(0);
+    stage.tap({300, 300});
+    EXPECT_EQ(*p.calls, "be!");
+}
+
+// Menu icons follow their style's picture; a blank picture fills the slot that someone sized.
+TEST(Widget, TakesItsPicturesSizeUntilSomethingElseSizesIt) {
+    addFrame("small", 10, 20);
+    addFrame("large", 50, 60);
+    const std::tuple<const char*, std::function<void(ImageView*)>, Size> cases[] = {
+        {"untouched", [](ImageView*) {}, {50, 60}},
+        {"sized",
+         [](ImageView* i) {
+             i->setSize({30, 30});
+         },
+         {30, 30}},
+        {"sliced", [](ImageView* i) { i->setSliced(true); }, {10, 20}},
+        {"not adapting", [](ImageView* i) { i->setAdaptsToPicture(false); }, {10, 20}},
+        {"unknown picture", [](ImageView* i) { i->load("none", PictureKind::Frame); }, {50, 60}},
+    };
+    for (const auto& [name, change, size] : cases) {
+        SCOPED_TRACE(name);
+        ImageView* image = ImageView::create("small", PictureKind::Frame);
+        EXPECT_EQ(image->size(), Size(10, 20));
+        change(image);
+        image->load("large", PictureKind::Frame);
+        EXPECT_EQ(image->size(), size);
+    }
+    // Without any size yet, even one that does not adapt takes its first picture's.
+    Button* button = Button::create();
+    button->setAdaptsToPicture(false);
+    button->loadNormal("small", PictureKind::Frame);
+    button->loadPressed("large", PictureKind::Frame);
+    EXPECT_EQ(button->size(), Size(10, 20));
+}
+
+TEST(Widget, FollowsItsParentsSizeUntilPointsAreSet) {
+    Node* parent = Node::create();
+    parent->setSize({100, 200});
+    ImageView* child = ImageView::create();
+    child->setSizeFraction({0.5f, 0.1f});
+    child->setPlaceFraction({0.5f, 1});
+    parent->addChild(child);
+    EXPECT_EQ(child->size(), Size(50, 20));
+    EXPECT_EQ(child->position(), Vec2(50, 200));
+    parent->setSize({200, 400});
+    EXPECT_EQ(child->size(), Size(100, 40));
+    EXPECT_EQ(child->position(), Vec2(100, 400));
+    child->setPosition(7, 8);
+    parent->setSize({100, 200});
+    EXPECT_EQ(child->size(), Size(50, 20));
+    EXPECT_EQ(child->position(), Vec2(7, 8));
+}
+
+TEST(Widget, ItsPartsAreNoChildren) {
+    Button* button = Button::create();
+    button->setTitleText("Go");
+    EXPECT_EQ(button->childCount(), 0);
+    button->addChild(Node::create());
+    button->removeAllChildren();
+    EXPECT_TRUE(button->children().empty());
+    EXPECT_EQ(button->titleText(), "Go");
+}
+
+TEST(Text, HasItsSizeAtOnce) {
+    Text* text = Text::create("Ready", "", 24);
+    const Size one = text->size();
+    EXPECT_GT(one.width, 0);
+    text->setText("Ready\nsteady");
+    EXPECT_GT(text->size().height, one.height);
+    text->setText("a b c d e f g h i j k l m n o p");
+    text->setArea({60, 0});
+    EXPECT_EQ(text->size().width, 60);
+    EXPECT_GT(text->size().height, 2 * one.height);
+}
+
+TEST(TextField, EditsWholeLettersWhileItHasTheKeyboard) {
+    Stage stage;
+    TextField* field = stage.add(TextField::create("name"), {300, 300});
+    field->setSize({300, 60});
+    field->setMaxLength(4);
+    std::string events;
+    field->setEventHandler(
+        [&events](TextField*, TextField::Event e) { events += "ocid"[static_cast<int>(e)]; });
+    Touches::instance().text("lost");
+    stage.tap({300, 300});
+    ASSERT_TRUE(field->hasKeyboard());
+    Touches::instance().text("한국xyz");
+    EXPECT_EQ(field->text(), "한국xy");
+    field->setCursor(2);
+    Touches::instance().deleteBackward();
+    EXPECT_EQ(field->text(), "한xy");
+    field->removeFromParent();
+    EXPECT_FALSE(field->hasKeyboard());
+    Touches::instance().text("z");
+    EXPECT_EQ(field->text(), "한xy");
+    EXPECT_EQ(events, "oidc");
+}
+
+TEST(LoadingBar, HoldsItsPercentWithinTheBar) {
+    LoadingBar* bar = LoadingBar::create();
+    for (auto [set, got] : std::vector<std::pair<float, float>>{
+             {-5, 0}, {33.3f, 33.3f}, {250, 100}, {std::nanf(""), 0}}) {
+        bar->setPercent(set);
+        EXPECT_EQ(bar->percent(), got);
+    }
+}
