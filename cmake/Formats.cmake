@@ -12,7 +12,7 @@ function(orrin_formats TARGET FOLDER)
         set(HEADER ${GENERATED}/${FOLDER_OF}/${NAME}_generated.h)
         add_custom_command(
             OUTPUT ${HEADER}
-            COMMAND ${FLATC} --cpp --cpp-std c++17 --cpp-field-case-style lower -o ${GENERATED}/${FOLDER_OF}
+            COMMAND ${FLATC} --cpp --cpp-std c++17 --gen-object-api --cpp-field-case-style lower -o ${GENERATED}/${FOLDER_OF}
                     ${CMAKE_SOURCE_DIR}/${SCHEMA}
             DEPENDS ${CMAKE_SOURCE_DIR}/${SCHEMA}
             COMMENT "Reading the format ${SCHEMA}" VERBATIM)

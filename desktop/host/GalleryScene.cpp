@@ -1,5 +1,7 @@
 #include "GalleryScene.h"
 
+#include <cmath>
+
 #include "engine/actions/Action.h"
 #include "engine/app/Director.h"
 #include "engine/app/Scenes.h"
