@@ -122,6 +122,7 @@ const Play::Verb Play::kVerbs[] = {
     {"shot", 1, 1, "FILE.png",
      [](Play& play, const Words& words) {
          if (!play.device_.takePicture(words[0])) play.fail("a picture", "nothing can be drawn");
+         play.moves_.push_back([] {});  // this frame shows what was, not what the next step does
      },
      false},
 };

@@ -148,6 +148,9 @@ void repeat(const pugi::xml_node& node, const Names& names, const Each& each) {
         for (const auto& [name, values] : lists) {
             if (values.size() != turns) fail("<for " + name + "=...> has another number of values");
             now[name] = values[turn];
+            // Within a value, a space is written as a hard one.
+            for (size_t at; (at = now[name].find("\xc2\xa0")) != std::string::npos;)
+                now[name].replace(at, 2, " ");
         }
         each(now);
     }
