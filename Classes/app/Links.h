@@ -2,7 +2,7 @@
 
 #include <functional>
 
-class BigInteger;
+#include "data/BigInteger.h"
 
 // What the game's state asks of parts that are built upon it. The owner of each fills it in at
 // launch; an empty one does nothing.
@@ -16,6 +16,13 @@ struct Links {
 
     // The application is back: the time away is accounted for.
     std::function<void()> enterForeground;
+
+    // What the run through a treasure dungeon has brought so far.
+    struct Gains {
+        int cash = 0;  // rubies or stones
+        BigInteger coin;
+    };
+    std::function<Gains()> dungeonGains;
 
     static Links& get();
 };

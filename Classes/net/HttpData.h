@@ -1,9 +1,9 @@
 #pragma once
 
 #include <functional>
+#include <memory>
 #include <string>
 #include <string_view>
-#include <vector>
 
 #include "data/JsonReader.h"
 #include "engine/base/Value.h"
@@ -40,7 +40,7 @@ public:
     virtual bool init() { return true; }
 
     // Builds and sends.
-    virtual void requestData() {}
+    void requestData() { requestData({}); }
     virtual void requestData(const engine::ValueMap& parameters) = 0;
     virtual int onParseResponseList(const JsonValue& list) = 0;
     virtual int onParseResponseObject(const JsonValue& object) = 0;
@@ -48,8 +48,8 @@ public:
     virtual bool getExceptionEventState() const { return ignoresEventState_; }
     virtual void setExceptionEventState(bool ignores) { ignoresEventState_ = ignores; }
 
-    void setData(void* data) { data_ = data; }  // for the parser of the kind; not owned
-    void setDataList(std::vector<void*>* list) { dataList_ = list; }
+    // What the kind reads or fills; kept as long as a retry may need it.
+    void setData(std::shared_ptr<void> data) { data_ = std::move(data); }
     void setResponseCallback(Callback callback) { callback_ = std::move(callback); }
     void retry();
     bool isInFlight() const { return inFlight_; }
@@ -71,8 +71,7 @@ protected:
     // Answers without sending, in a later frame.
     void answer(int code);
 
-    void* data_ = nullptr;
-    std::vector<void*>* dataList_ = nullptr;
+    std::shared_ptr<void> data_;
     engine::ValueMap parameters_;
 
 private:

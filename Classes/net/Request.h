@@ -5,6 +5,7 @@ namespace GameServer {
 // The number of each call to the game server.
 struct Request {
     enum Type {
+        ConnectionCheck = 1,
         GetServerTime = 2,
         GetAppVersionData = 3,
         CreateUserInfo = 4,

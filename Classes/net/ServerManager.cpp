@@ -25,12 +25,10 @@ void ServerManager::deleteInstance() {
     instance = nullptr;
 }
 
-void ServerManager::sendServer(Request::Type kind, Callback callback, void* data,
-                               std::vector<void*>* dataList, const engine::ValueMap& parameters,
-                               bool ignoresEventState) {
+void ServerManager::sendServer(Request::Type kind, Callback callback, std::shared_ptr<void> data,
+                               const engine::ValueMap& parameters, bool ignoresEventState) {
     GameServer::HttpData* request = GameServer::HttpFactory::create(kind);
-    request->setData(data);
-    request->setDataList(dataList);
+    request->setData(std::move(data));
     request->setExceptionEventState(ignoresEventState);
     request->setResponseCallback([this, category = std::string(getServerCategory(kind)),
                                   callback = std::move(callback)](int code) {

@@ -1,8 +1,8 @@
 #pragma once
 
 #include <functional>
+#include <memory>
 #include <string>
-#include <vector>
 
 #include "engine/base/Value.h"
 #include "net/Request.h"
@@ -18,10 +18,10 @@ public:
     static void deleteInstance();
     virtual ~ServerManager() = default;
 
-    // `data` and `dataList` are for the parser of the kind and not owned. With `ignoresEventState`
-    // the reply's event state does not count.
-    void sendServer(GameServer::Request::Type kind, Callback callback = {}, void* data = nullptr,
-                    std::vector<void*>* dataList = nullptr, const engine::ValueMap& parameters = {},
+    // `data` is the record that the kind reads or fills. With `ignoresEventState` the reply's event
+    // state does not count.
+    void sendServer(GameServer::Request::Type kind, Callback callback = {},
+                    std::shared_ptr<void> data = nullptr, const engine::ValueMap& parameters = {},
                     bool ignoresEventState = false);
     void showResultCode(const std::string& category, int code);
     static const char* getServerCategory(GameServer::Request::Type kind);

@@ -16,6 +16,7 @@
 #include "engine/files/Files.h"
 #include "engine/files/Settings.h"
 #include "engine/platform/PlugIns.h"
+#include "net/Requests.h"
 #include "net/ServerManager.h"
 #include "platform/Accounts.h"
 #include "platform/Facebook.h"
@@ -35,6 +36,7 @@ engine::ApplicationDelegate* createGame() {
 // Lower parts reach higher ones only through what is named here.
 void Game::registerParts() {
     registerTables();
+    GameServer::registerRequests();
     registerAccounts();
     serverTime::setClock([] { return TimeManager::getInstance()->getTimeStamp(); });
     DB::ScoreData::setClosingTest([] { return GameController::getInstance()->isClosing(); });

@@ -8,6 +8,7 @@
 #include "app/GameController.h"
 #include "app/TimeManager.h"
 #include "engine/app/Application.h"
+#include "net/Requests.h"
 #include "net/ServerManager.h"
 #include "platform/DeviceInfo.h"
 #include "start/Steps.h"
@@ -62,7 +63,10 @@ void GameVersion::onRequestAppVersion() {
             const bool isHandled = code == 111 || code == 222;
             if (component && !component->isDecided_ && !isHandled) endStartWithoutServer();
         },
-        this);
+        std::make_shared<GameServer::VersionReader>(
+            [component = engine::Weak<GameVersion>(this)](const JsonValue& record) {
+                if (component) component->parseValueData(record);
+            }));
 }
 
 void GameVersion::parseValueData(const JsonValue& record) {

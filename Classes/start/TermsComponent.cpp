@@ -48,5 +48,5 @@ void TermsComponent::onDelegate() {
                 component->delegate_->nextStep(code == 0 ? ReadyDelegate::GoOn
                                                          : ReadyDelegate::Quit);
         },
-        nullptr, nullptr, {}, true);
+        nullptr, {}, true);
 }

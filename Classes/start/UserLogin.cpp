@@ -18,7 +18,7 @@ void UserLogin::ask(Request::Type kind, void (UserLogin::*answer)(int code), boo
         [component = engine::Weak<UserLogin>(this), answer](int code) {
             if (component && component->owner()) (component.get()->*answer)(code);
         },
-        nullptr, nullptr, {}, ignoresEvents);
+        nullptr, {}, ignoresEvents);
 }
 
 void UserLogin::getUserSession() {
