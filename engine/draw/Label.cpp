@@ -19,7 +19,7 @@ Color4 tinted(Color4 color, Color3 tint, int opacity) {
 
 // One letter's picture, placed in the label's space.
 struct Cell {
-    PixelTexture* page;
+    Ref<PixelTexture> page;
     Rect box;
     Rect places;  // in the page, 0..1 from its upper left
 };
@@ -68,30 +68,29 @@ struct Label::Text {
     }
 
     void makeCells(float pixelsPerPoint) {
-        do {
-            generation = fonts::generation();
-            scale = pixelsPerPoint;
-            letters.clear(), borders.clear();
-            const Size box = size(), inner = textSize();
-            const float spareY = box.height - inner.height;
-            float baseline = box.height - paragraphs.ascent -
-                             (alignY == AlignY::Top      ? 0
-                              : alignY == AlignY::Center ? spareY / 2
-                                                         : spareY);
-            for (const fonts::Line& line : paragraphs.lines) {
-                const float spareX = box.width - line.width;
-                const float left = alignX == AlignX::Left     ? 0
-                                   : alignX == AlignX::Center ? spareX / 2
-                                                              : spareX;
-                for (size_t i = line.first; i < line.first + line.count; ++i) {
-                    const fonts::Letter& letter = paragraphs.letters[i];
-                    const Vec2 place = letter.place + Vec2(left, baseline);
-                    add(letters, letter, place, 0);
-                    if (outline > 0) add(borders, letter, place, static_cast<float>(outline));
-                }
-                baseline -= paragraphs.lineHeight;
+        scale = pixelsPerPoint;
+        letters.clear(), borders.clear();
+        const Size box = size(), inner = textSize();
+        const float spareY = box.height - inner.height;
+        float baseline = box.height - paragraphs.ascent -
+                         (alignY == AlignY::Top      ? 0
+                          : alignY == AlignY::Center ? spareY / 2
+                                                     : spareY);
+        for (const fonts::Line& line : paragraphs.lines) {
+            const float spareX = box.width - line.width;
+            const float left = alignX == AlignX::Left     ? 0
+                               : alignX == AlignX::Center ? spareX / 2
+                                                          : spareX;
+            for (size_t i = line.first; i < line.first + line.count; ++i) {
+                const fonts::Letter& letter = paragraphs.letters[i];
+                const Vec2 place = letter.place + Vec2(left, baseline);
+                add(letters, letter, place, 0);
+                if (outline > 0) add(borders, letter, place, static_cast<float>(outline));
             }
-        } while (generation != fonts::generation());  // the pages were full and began anew
+            baseline -= paragraphs.lineHeight;
+        }
+        // The pages may have begun anew meanwhile; letters made before keep theirs.
+        generation = fonts::generation();
     }
 
     // Letters sit on whole pixels, so that they are sharp.

@@ -69,10 +69,16 @@ std::vector<uint8_t> decode(const std::vector<uint8_t>& file, int& width, int& h
     return pixels;
 }
 
+bool screenExpected = false;
+
 }  // namespace
 
+void PixelTexture::expectScreen() {
+    if (!std::exchange(screenExpected, true)) IMG_Init(IMG_INIT_PNG);  // before a worker needs it
+}
+
 PixelTexture* PixelTexture::fromFile(std::string_view path) {
-    const std::vector<uint8_t> file = files::readBytes(path);
+    std::vector<uint8_t> file = files::readBytes(path);
     const std::string name(path);
     if (file.empty()) {
         log::error("The picture %s is missing", name.c_str());
@@ -95,6 +101,11 @@ PixelTexture* PixelTexture::fromFile(std::string_view path) {
     auto* texture = create<PixelTexture>(width, height);
     texture->path_ = files::fullPath(path);
     texture->pixels_ = std::move(pixels);
+    if (screenExpected && texture->pixels_.empty())
+        texture->reading_ = std::async(std::launch::async, [file = std::move(file)] {
+            int wide = 0, high = 0;
+            return decode(file, wide, high);
+        });
     return texture;
 }
 
@@ -110,6 +121,7 @@ bool PixelTexture::init(int width, int height) {
 }
 
 const uint8_t* PixelTexture::pixels() {
+    if (reading_.valid()) pixels_ = reading_.get();
     if (pixels_.empty() && !broken_) {
         int width = 0, height = 0;
         pixels_ = decode(files::readBytes(path_), width, height);

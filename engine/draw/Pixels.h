@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <future>
 #include <memory>
 #include <string>
 #include <vector>
@@ -17,7 +18,8 @@ public:
 
 // The one kind of texture there is: rows of pixels from the top, four bytes each, with the colours
 // already multiplied by alpha. A picture from a file is only checked and measured when it is
-// loaded; its pixels are read when a canvas asks for them.
+// loaded; its pixels are read when a canvas asks for them, or beside the game's own work when there
+// is a screen to expect that.
 class PixelTexture final : public Texture {
 public:
     // Null when the file is missing or damaged, with one line in the log.
@@ -31,6 +33,8 @@ public:
     }
     int width() const { return width_; }
     int height() const { return height_; }
+
+    static void expectScreen();
 
     // Null when the file has gone or broken since it was loaded.
     const uint8_t* pixels();
@@ -49,6 +53,7 @@ public:
 private:
     std::string path_;
     std::vector<uint8_t> pixels_;
+    std::future<std::vector<uint8_t>> reading_;
     int width_ = 0, height_ = 0;
     int dirtyTop_ = 0, dirtyBottom_ = 0;
     bool broken_ = false;

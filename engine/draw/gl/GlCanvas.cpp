@@ -182,6 +182,7 @@ struct GlCanvas::Held final : DeviceCopy {
 };
 
 GlCanvas::GlCanvas() : alive_(std::make_shared<int>(0)) {
+    PixelTexture::expectScreen();
     glGenBuffers(1, &vertexBuffer_);
     glGenBuffers(1, &indexBuffer_);
 }
@@ -195,7 +196,14 @@ GlCanvas::~GlCanvas() {
 
 void GlCanvas::beginFrame(Size window) {
     window_ = window;
-    pixelsPerPoint_ = window.width > 0 ? static_cast<float>(width_) / window.width : 1;
+    const auto width = static_cast<float>(width_), height = static_cast<float>(height_);
+    pixelsPerPoint_ = window.width > 0 && window.height > 0
+                          ? std::min(width / window.width, height / window.height)
+                          : 1;
+    picture_.size = {std::round(window.width * pixelsPerPoint_),
+                     std::round(window.height * pixelsPerPoint_)};
+    picture_.origin = {std::floor((width - picture_.size.width) / 2),
+                       std::floor((height - picture_.size.height) / 2)};
     seen_ = {{0, 0}, window};
     clips_.clear();
     masks_.clear();
@@ -203,7 +211,9 @@ void GlCanvas::beginFrame(Size window) {
     ignoredMasks_ = 0;
     callsSoFar_ = 0;
 
-    glViewport(0, 0, width_, height_);
+    glViewport(static_cast<GLint>(picture_.minX()), static_cast<GLint>(picture_.minY()),
+               static_cast<GLsizei>(picture_.size.width),
+               static_cast<GLsizei>(picture_.size.height));
     glDisable(GL_DEPTH_TEST);
     glDisable(GL_CULL_FACE);
     glDisable(GL_SCISSOR_TEST);

@@ -22,7 +22,13 @@ public:
     GlCanvas();
     ~GlCanvas() override;
 
-    void setFramePixels(int width, int height) { width_ = width, height_ = height; }
+    void setFramePixels(int width, int height) {
+        width_ = width, height_ = height;
+        picture_ = {0, 0, static_cast<float>(width), static_cast<float>(height)};
+    }
+    // Where the picture lies in the frame, in pixels: in its middle, when the frame is too wide or
+    // too high for it.
+    const Rect& picture() const { return picture_; }
 
     void beginFrame(Size window) override;
     void endFrame() override;
@@ -102,6 +108,7 @@ private:
 
     GLuint vertexBuffer_ = 0, indexBuffer_ = 0;
     int width_ = 0, height_ = 0;
+    Rect picture_;
     Size window_;
     float pixelsPerPoint_ = 1;
     int drawCalls_ = 0, callsSoFar_ = 0;

@@ -28,9 +28,7 @@ public:
     }
 
     Canvas& canvas() override { return *canvas_; }
-    Size pixels() const override {
-        return {static_cast<float>(width_), static_cast<float>(height_)};
-    }
+    Size pixels() const override { return canvas_->picture().size; }
     void openKeyboard(bool open) override { open ? SDL_StartTextInput() : SDL_StopTextInput(); }
 
     void show() override {
@@ -72,8 +70,9 @@ bool SdlWindow::translate(const SDL_Event& from, WindowEvent& event) {
     using Kind = WindowEvent::Kind;
     auto mouse = [&](Kind kind, int x, int y) {
         event.kind = kind;
-        event.place = {static_cast<float>(x) * pixelsPerUnit_,
-                       static_cast<float>(height_) - static_cast<float>(y) * pixelsPerUnit_};
+        event.place = Vec2(static_cast<float>(x) * pixelsPerUnit_,
+                           static_cast<float>(height_) - static_cast<float>(y) * pixelsPerUnit_) -
+                      canvas_->picture().origin;
         return true;
     };
     switch (from.type) {
@@ -95,8 +94,9 @@ bool SdlWindow::translate(const SDL_Event& from, WindowEvent& event) {
                          : from.type == SDL_FINGERMOTION ? Kind::Move
                                                          : Kind::Up;
             event.finger = static_cast<int>(from.tfinger.fingerId & 0xffff) + 1;
-            event.place = {from.tfinger.x * static_cast<float>(width_),
-                           (1 - from.tfinger.y) * static_cast<float>(height_)};
+            event.place = Vec2(from.tfinger.x * static_cast<float>(width_),
+                               (1 - from.tfinger.y) * static_cast<float>(height_)) -
+                          canvas_->picture().origin;
             return true;
         case SDL_KEYDOWN:
         case SDL_KEYUP:
@@ -175,9 +175,16 @@ std::unique_ptr<Window> Window::open(const std::string& title, int width, int he
     };
     for (const auto& [what, value] : wishes) SDL_GL_SetAttribute(what, value);
 
-    SDL_Window* window =
-        SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width,
-                         height, SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE);
+    // A window as high as a phone may be too high for the desk.
+    SDL_Rect desk;
+    if (place == Place::Desk && SDL_GetDisplayUsableBounds(0, &desk) == 0 && desk.h > 0) {
+        const int highest = desk.h * 9 / 10;  // with its title bar
+        if (height > highest) width = width * highest / height, height = highest;
+    }
+
+    SDL_Window* window = SDL_CreateWindow(
+        title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, height,
+        SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
     SDL_GLContext context = window ? SDL_GL_CreateContext(window) : nullptr;
     if (!context) {
         log::error("The window could not be opened: %s", SDL_GetError());

@@ -8,7 +8,7 @@
 
 namespace engine {
 
-// What the person at the desk did. Places are in pixels from the lower left.
+// What the person at the desk did. Places are in pixels from the picture's lower left.
 struct WindowEvent {
     enum class Kind {
         Quit,     // the window's own close button
@@ -38,12 +38,14 @@ struct WindowEvent {
 class Window {
 public:
     enum class Place { Desk, Memory };
-    // Sizes in pixels. Null when there is no such screen or no drawing on it; the log says why.
+    // Sizes in pixels; a window too high for the desk is made smaller. Null when there is no such
+    // screen or no drawing on it; the log says why.
     static std::unique_ptr<Window> open(const std::string& title, int width, int height,
                                         Place place);
     virtual ~Window() = default;
 
     virtual Canvas& canvas() = 0;
+    // Of the picture; it keeps its shape in the middle when the window has another one.
     virtual Size pixels() const = 0;
     virtual bool poll(WindowEvent& event) = 0;  // false when nothing more has happened
     virtual void openKeyboard(bool open) = 0;
