@@ -115,7 +115,8 @@ void DrawNode::draw(Canvas& canvas, const Transform& toWorld) {
         world_[i].color = Color4(uint8_t(color.r * tint.r / 255), uint8_t(color.g * tint.g / 255),
                                  uint8_t(color.b * tint.b / 255), uint8_t(color.a * opacity / 255));
     }
-    canvas.triangles(nullptr, world_.data(), static_cast<int>(world_.size()));
+    canvas.triangles(nullptr, world_.data(), static_cast<int>(world_.size()), Canvas::Blend::Normal,
+                     shader_);
 }
 
 }  // namespace engine

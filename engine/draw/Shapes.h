@@ -3,6 +3,7 @@
 #include <vector>
 
 #include "engine/draw/Canvas.h"
+#include "engine/draw/Textures.h"
 #include "engine/scene/Node.h"
 
 namespace engine {
@@ -40,9 +41,11 @@ public:
     void circle(Vec2 center, float radius, float width, Color4 color);
     void polygon(const std::vector<Vec2>& points, Color4 color);  // convex
     void clear();
+    void setShader(ShaderProgram* program) override { shader_ = program; }
     void draw(Canvas& canvas, const Transform& toWorld) override;
 
 private:
+    Ref<ShaderProgram> shader_;
     std::vector<Canvas::Corner> corners_;  // triangles
     std::vector<Canvas::Corner> world_;    // the same as last drawn
 };

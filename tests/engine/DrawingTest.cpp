@@ -166,6 +166,19 @@ TEST_F(Drawing, NestsMasksAndTakesThemBack) {
     EXPECT_EQ(row(22), "ggggggggkkkk");
 }
 
+TEST_F(Drawing, DrawsLinesBoxesAndDiscs) {
+    auto* node = DrawNode::create();
+    node->box({0, 0, 120, 60}, Color4(kRed));
+    node->boxOutline({20, 0, 80, 60}, 10, Color4(kGreen));
+    node->line({0, 97}, {60, 97}, 10, Color4(kBlue));
+    node->disc({100, 97}, 10, Color4(kGreen));
+    node->circle({60, 30}, 20, 10, Color4(kBlue));
+    screen.draw(node);
+    EXPECT_EQ(row(97), "bbbbbbkkkggk");
+    EXPECT_EQ(row(30), "rrgrbrrbrgrr");
+    EXPECT_EQ(row(5), "rrggggggggrr");
+}
+
 TEST_F(Drawing, AddsLightWhenAskedTo) {
     Node* scene = Node::create();
     scene->addChild(solid(kRed, {0, 0, 120, 120}));
