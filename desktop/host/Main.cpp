@@ -1,5 +1,7 @@
 #include "BenchScene.h"
 #include "Device.h"
+#include "GalleryScene.h"
+#include "LayoutScene.h"
 #include "Options.h"
 
 int main(int count, char** words) {
@@ -7,5 +9,7 @@ int main(int count, char** words) {
     int exitCode = 0;
     if (!host::readOptions(count, words, options, exitCode)) return exitCode;
     host::registerBenchScenes();
+    host::registerGalleryScene();
+    host::registerLayoutScene();
     return host::Device(options).run();
 }

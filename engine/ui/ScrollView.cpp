@@ -240,7 +240,7 @@ void ScrollView::drag(TouchPhase phase, const Touch& touch) {
     }
     s.finger = -1;
     if (!s.following) return comeToRest();
-    if (!s.inertia || phase == TouchPhase::Cancelled) s.speed = {};
+    if (!s.inertia) s.speed = {};
     s.motion = Scrolling::Motion::Coasting;
     s.wanted = innerPosition();
 }

@@ -72,6 +72,7 @@ void Widget::listen() {
         listener->ended = [this](const Touch& touch) { touchEnded(touch); };
         listener->cancelled = [this](const Touch& touch) { touchCancelled(touch); };
         listener->setSwallows(touching_->swallows);
+        listener->setEnabled(touching_->enabled);
         touching_->listener = listener;
     }
     Touches::instance().remove(touching_->listener);
@@ -154,7 +155,7 @@ void Widget::dropFingers() {
 
 bool Widget::touchBegan(const Touch& touch) {
     Ref<Widget> alive(this);
-    if (!touching_->enabled || !isHit(touch.location)) return false;
+    if (!isHit(touch.location)) return false;
     touching_->began = touching_->moved = touch.location;
     touching_->fingers.push_back({touch.id, true, false});
     setHighlighted(true);
@@ -215,6 +216,7 @@ bool Widget::isEnabled() const {
 
 void Widget::setEnabled(bool enabled) {
     touching_->enabled = enabled;
+    if (touching_->listener) touching_->listener->setEnabled(enabled);
     if (!enabled) dropFingers();
 }
 

@@ -61,6 +61,7 @@ TEST(ScrollView, ChildrenAreTheContainers) {
 TEST(ListView, ADragScrollsAndPressesNothing) {
     Stage stage;
     Rows rows(stage);
+    rows.list->setHasInertia(false);
     const float top = rows.list->innerPosition().y;
     stage.drag({150, 150}, {150, 250}, 4);
     EXPECT_EQ(rows.calls, "bmmmmc");

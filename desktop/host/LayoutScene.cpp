@@ -1,0 +1,80 @@
+#include "LayoutScene.h"
+
+#include <algorithm>
+#include <filesystem>
+
+#include "engine/app/Director.h"
+#include "engine/app/Scenes.h"
+#include "engine/files/Files.h"
+#include "engine/layout/LayoutLoader.h"
+#include "engine/ui/ScrollView.h"
+
+namespace host {
+
+using namespace engine;
+
+namespace {
+
+class LayoutScene : public Scene {
+public:
+    static LayoutScene* create() { return engine::create<LayoutScene>(); }
+
+    bool init() override {
+        if (!Scene::init()) return false;
+        setName("layouts");
+        const std::filesystem::path root = files::assetRoot();
+        for (const auto& entry : std::filesystem::recursive_directory_iterator(root / "res"))
+            if (entry.path().extension() == ".csb")
+                paths_.push_back(std::filesystem::relative(entry.path(), root).string());
+        std::sort(paths_.begin(), paths_.end());
+
+        addChild(ColorLayer::create({92, 112, 140}), -1);
+        Panel* cover = Panel::create();
+        cover->setSize(size());
+        cover->setTakesTouches(true);
+        cover->setClickHandler([this](Widget*) { showNext(); });
+        addChild(cover, 10);
+        path_ = Text::create("", "", 20);
+        path_->setOutline({0, 0, 0}, 2);
+        path_->setPosition(Vec2(size().width / 2, 16));
+        addChild(path_, 5, "label_path");
+        showNext();
+        return true;
+    }
+
+private:
+    void showNext() {
+        removeChildByName("layout");
+        if (paths_.empty()) return;
+        const std::string path = paths_[next_++ % paths_.size()];
+        path_->setText(path);
+        Node* layout = layout::createNode(path);
+        if (!layout) return;
+        nameTexts(layout);
+        if (layout->size().width < size().width)
+            layout->setPosition(Vec2(size().width, size().height) * 0.5f -
+                                Vec2(layout->size().width * (0.5f - layout->anchor().x),
+                                     layout->size().height * (0.5f - layout->anchor().y)));
+        addChild(layout, 0, "layout");
+    }
+
+    static void nameTexts(Node* node) {
+        if (auto* text = dynamic_cast<Text*>(node); text && text->text().empty())
+            text->setText(text->name());
+        if (auto* field = dynamic_cast<TextField*>(node); field && field->text().empty())
+            field->setText(field->name());
+        for (const Ref<Node>& child : node->children()) nameTexts(child);
+    }
+
+    std::vector<std::string> paths_;
+    size_t next_ = 0;
+    Text* path_ = nullptr;
+};
+
+}  // namespace
+
+void registerLayoutScene() {
+    scenes::add("layouts", [] { return LayoutScene::create(); });
+}
+
+}  // namespace host
