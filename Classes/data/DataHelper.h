@@ -48,7 +48,8 @@ private:
     engine::ValueMap param_;
     std::function<void()> requestHandler_;
     ValueMapHandler dataCallback_;
-    std::unordered_map<int, UnitData*> tables_;
+    // Never freed: what goes at the end of the process may still ask a table.
+    std::unordered_map<int, UnitData*>& tables_ = *new std::unordered_map<int, UnitData*>();
 };
 
 inline UnitData* table(UnitData::Type type) {
