@@ -51,10 +51,14 @@ private:
         Node* layout = layout::createNode(path);
         if (!layout) return;
         nameTexts(layout);
-        if (layout->size().width < size().width)
-            layout->setPosition(Vec2(size().width, size().height) * 0.5f -
-                                Vec2(layout->size().width * (0.5f - layout->anchor().x),
-                                     layout->size().height * (0.5f - layout->anchor().y)));
+        // A piece of a screen shows in the middle, what lies on a screen's left edge at half
+        // height.
+        const Size box = layout->size();
+        if (box.width == 0)
+            layout->setPosition(0, size().height / 2);
+        else
+            layout->setPosition((size().width - box.width) / 2 + box.width * layout->anchor().x,
+                                (size().height - box.height) / 2 + box.height * layout->anchor().y);
         addChild(layout, 0, "layout");
     }
 

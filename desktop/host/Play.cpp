@@ -26,7 +26,7 @@ using engine::Vec2;
 namespace {
 
 constexpr double kPatience = 30;  // seconds of the game that an "until" waits
-constexpr int kFinger = 0;
+constexpr int kFinger = 0, kOtherFinger = 1;
 constexpr int kTreeLines = 40;  // of the report on a failed step
 
 std::optional<double> number(const std::string& text) {
@@ -96,6 +96,8 @@ const Play::Verb Play::kVerbs[] = {
     {"tap", 1, 2, "NAME, or X Y", [](Play& play, const Words& words) { play.tap(words); }},
     {"hold", 2, 2, "NAME SECONDS", [](Play& play, const Words& words) { play.hold(words); }},
     {"drag", 3, 3, "NAME DX DY", [](Play& play, const Words& words) { play.drag(words); }},
+    {"press", 1, 1, "NAME", [](Play& play, const Words& words) { play.press(words[0]); }},
+    {"release", 0, 0, "", [](Play& play, const Words&) { play.release(); }},
     {"type", 1, 1, "\"TEXT\"",
      [](Play&, const Words& words) { Touches::instance().text(words[0]); }},
     {"key", 1, 1, "back or delete", [](Play& play, const Words& words) { play.key(words[0]); }},
@@ -358,6 +360,18 @@ void Play::drag(const Words& words) {
     if (const auto middle = place(words[0]))
         touch(*middle,
               {static_cast<float>(*number(words[1])), static_cast<float>(*number(words[2]))}, 0);
+}
+
+// A second finger, which stays where it is while the first one goes on.
+void Play::press(const std::string& name) {
+    const auto middle = place(name);
+    if (!middle) return;
+    pressed_ = *middle;
+    moves_.push_back([at = *middle] { Touches::instance().begin(kOtherFinger, at); });
+}
+
+void Play::release() {
+    moves_.push_back([at = pressed_] { Touches::instance().end(kOtherFinger, at); });
 }
 
 void Play::key(const std::string& name) {

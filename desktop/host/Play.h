@@ -71,6 +71,8 @@ private:
     void tap(const Words& words);
     void hold(const Words& words);
     void drag(const Words& words);
+    void press(const std::string& name);
+    void release();
     void key(const std::string& name);
 
     // The middle of a node that a finger can reach; fails the play without one.
@@ -82,7 +84,8 @@ private:
     std::vector<Step> steps_;
     std::size_t next_ = 0;
     std::optional<Waiting> waiting_;
-    std::deque<std::function<void()>> moves_;  // of the finger, one a frame
+    std::deque<std::function<void()>> moves_;  // of the fingers, one a frame
+    engine::Vec2 pressed_;                     // where the second finger is
     bool failed_ = false;
 
     std::map<std::string, int, std::less<>> heard_;  // events since the player last did something
