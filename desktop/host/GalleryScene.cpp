@@ -36,6 +36,7 @@ private:
     void showProgress();
     void showEases();
     void showLists();
+    void showActions();
     void showSkeleton();
 
     // A card with a caption, at `x` from the left and below the last row; returns its content.
@@ -75,6 +76,7 @@ bool GalleryScene::init() {
     showEases();
     showSkeleton();
     showLists();
+    showActions();
     scheduleUpdate();
     return true;
 }
@@ -117,7 +119,7 @@ void GalleryScene::showButtons() {
     Panel* box = card("Buttons: plain, zooming, grey, gone after one press, blocking the screen",
                       12, 696, 112);
     addButton(box, "btn_press", "Press", 74)->setClickHandler([this](Widget*) {
-        say(format("pressed %d times", ++presses_));
+        say(format("pressed: %d", ++presses_));
     });
     Button* zooming = addButton(box, "btn_zoom", "Zoom", 211);
     zooming->setZoomsWhenPressed(true);
@@ -186,7 +188,7 @@ void GalleryScene::showInputs() {
 void GalleryScene::showPictures() {
     Panel* slices = card("One small picture, sliced", 12, 342, 150);
     const Rect boxes[] = {
-        {12, 14, 60, 60}, {84, 14, 130, 60}, {226, 14, 104, 110}, {12, 86, 202, 38}};
+        {12, 14, 60, 60}, {84, 14, 130, 60}, {226, 14, 104, 106}, {12, 82, 202, 38}};
     for (const Rect& box : boxes) {
         Sprite* sprite = Sprite::createWithFrame(kPopup + "img_popup_bg_01.png");
         sprite->setSliced(true);
@@ -331,20 +333,45 @@ void GalleryScene::showLists() {
         [this](ListView*, int index) { say(format("row %d opened", index + 1)); });
     box->addChild(list, 0, "list");
 
-    Panel* side = card("Sideways", 366, 342, height);
+    constexpr float kSide = 120;
+    Panel* side = card("Sideways", 366, 342, kSide);
     ScrollView* view = ScrollView::create();
     view->setDirection(ScrollView::Direction::Horizontal);
     view->setBounces(true);
-    view->setSize({322, height - 40});
+    view->setSize({322, kSide - 40});
     view->setPosition(Vec2(10, 10));
     view->setInnerSize({1200, 0});
     const char* icons[] = {"icon_coin.png", "icon_ruby.png", "icon_key.png", "icon_stone.png"};
     for (int i = 0; i < 12; ++i) {
         ImageView* icon = ImageView::create(kIcons + icons[i % 4], PictureKind::Frame);
-        icon->setPosition(Vec2(50 + 100 * static_cast<float>(i), (height - 40) / 2));
+        icon->setPosition(Vec2(50 + 100 * static_cast<float>(i), (kSide - 40) / 2));
         view->addChild(icon);
     }
     side->addChild(view, 0, "sideways");
+    nextRow(kSide);
+}
+
+void GalleryScene::showActions() {
+    const float height = top_ - 56;
+    Panel* box = card("Actions", 366, 342, height);
+    Action* const moves[] = {
+        actions::jumpBy(1.2f, {}, 30, 2),
+        actions::rotateBy(1.2f, 360),
+        actions::sequence({actions::scaleTo(0.6f, 1.5f), actions::scaleTo(0.6f, 1)}),
+        actions::sequence(
+            {actions::tintTo(0.6f, {90, 110, 255}), actions::tintTo(0.6f, {255, 255, 255})}),
+        actions::blink(1.2f, 4),
+        actions::sequence({actions::fadeOut(0.6f), actions::fadeIn(0.6f)}),
+    };
+    int i = 0;
+    for (Action* move : moves) {
+        Sprite* hero = Sprite::createWithFrame(kIcons + "icon_menu_hero_02.png");
+        hero->setPosition(62 + 109 * static_cast<float>(i % 3),
+                          height * (i < 3 ? 0.68f : 0.25f) - 10);
+        hero->runAction(actions::repeatForever(actions::sequence({move, actions::delay(0.4f)})));
+        box->addChild(hero);
+        ++i;
+    }
 }
 
 }  // namespace
