@@ -1,6 +1,7 @@
 #pragma once
 
 #include <functional>
+#include <vector>
 
 #include "data/BigInteger.h"
 
@@ -16,6 +17,19 @@ struct Links {
 
     // The application is back: the time away is accounted for.
     std::function<void()> enterForeground;
+
+    // A hero has other stats now, another level, or another place: for those who show him fighting.
+    std::function<void(int heroId)> heroStatsChanged;
+    std::function<void(int heroId)> heroLevelChanged;
+    std::function<void(int heroId)> heroPlaceChanged;
+    // Raises a red dot: kind, id, how much is new.
+    std::function<void(int kind, int id, int count)> setNotice;
+
+    // When the player left and came back, by the server's clock.
+    std::function<void(int64_t left, int64_t returned)> setTimeAway;
+
+    // Shows goods that were just granted; records of the shop.
+    std::function<void(const std::vector<void*>& items)> showRewards;
 
     // What the run through a treasure dungeon has brought so far.
     struct Gains {

@@ -1,13 +1,12 @@
 #include "data/DataHelper.h"
 
 #include "data/Database.h"
-#include "data/StandInData.h"
 
 namespace DB {
 
 namespace {
 
-// Knows nothing: every operation throws.
+// For kinds that have no table: every operation throws.
 class NullData : public UnitData {
 public:
     bool init(TSqliteConnection*) override { return true; }
@@ -18,11 +17,6 @@ public:
 std::unordered_map<int, DataFactory::Maker>& makers() {
     static std::unordered_map<int, DataFactory::Maker> byType;
     return byType;
-}
-
-bool isLive(UnitData::Type type) {
-    const int number = static_cast<int>(type);
-    return number >= 0 && number <= 37 && number != 10 && number != 14 && number != 29;
 }
 
 // The order in which tables load: those that others read first. With the progress told after each.
@@ -53,9 +47,8 @@ void DataFactory::registerMaker(UnitData::Type type, Maker maker) {
 }
 
 UnitData* DataFactory::create(UnitData::Type type) {
-    if (!isLive(type)) return new NullData();
     const auto maker = makers().find(static_cast<int>(type));
-    return maker == makers().end() ? new StandInData(type) : maker->second();
+    return maker == makers().end() ? new NullData() : maker->second();
 }
 
 UnitData* DataHelper::getUnitData(UnitData::Type type) {

@@ -67,8 +67,9 @@ template <class Row>
 class Columns {
 public:
     struct Column {
-        template <class Field>
-        Column(const char* name_, Field Row::*field)
+        // The field may stand in a base of the row.
+        template <class Field, class Owner>
+        Column(const char* name_, Field Owner::*field)
             : name(name_), read([field](Row& row, const Query& query, int place) {
                   if constexpr (std::is_same_v<Field, std::string>)
                       row.*field = query.text(place);

@@ -24,6 +24,7 @@ struct TGameContentData {
     int Zone = 0;
     int Stage = 0;
     int ContentId = 0;
+    std::string Icon, ContentName, SpineMotion, DetailsText;
 };
 
 // A zone of a hundred stages with its look, its boss and what its factory makes.
@@ -67,6 +68,21 @@ struct THeroData {
     int DefaultSkinItemID = 0;
     int DefaultWeaponItemID = 0;
     uint8_t DefaultPositionId = 0;
+};
+
+// One entry of a stat group.
+struct TStatData {
+    int Id = 0;
+    int StatId = 0;
+    int GroupingId = 0;
+    int BasicValue = 0;     // the kind's basic value, or 0
+    BigInteger BasicRate;   // the amount at build level 0
+    int BuildupValue = 0;   // added for each build level by the rate stats
+    int BuildupRate = 0;    // growth for each build level, in 1/10000 of the amount
+    int16_t StatType = 0;   // stat_kind::
+    int ItemId = 0;         // of copies for an item's list: whose they are
+    int16_t ItemBuild = 0;  // and how far that is built up
+    std::string StatKey;
 };
 
 // A weapon or an artifact with what the player has of it.
@@ -115,6 +131,12 @@ struct TUserPlayData {
     std::vector<TStagePlayData> Sections;
 };
 
+// Goods that a play or a roll brings.
+struct TRewardItemData {
+    int ItemCategory = 0, ItemID = 0, Quantity = 0;
+    std::string Name, Icon;
+};
+
 // Something on sale for the game's own goods, or something that a purchase gave.
 struct TShopItemData {
     int Id = 0;
@@ -156,7 +178,8 @@ struct TQuestAchievementData {
 // What lies in a letter.
 struct TMessageItemData {
     int64_t ID = 0, ItemID = 0;
-    int16_t ItemCategory = 0, Quantity = 0;
+    int16_t ItemCategory = 0;
+    int Quantity = 0;
     std::string InboxIcon, Name;
 };
 

@@ -16,11 +16,14 @@
 #include "engine/files/Files.h"
 #include "engine/files/Settings.h"
 #include "engine/platform/PlugIns.h"
+#include "items/ItemFactory.h"
 #include "net/Requests.h"
 #include "net/ServerManager.h"
+#include "notices/NoticeUIManager.h"
 #include "platform/Accounts.h"
 #include "platform/Facebook.h"
 #include "platform/LogManager.h"
+#include "quests/QuestManager.h"
 #include "start/ArrivalScene.h"
 #include "start/InitalizeDataScene.h"
 #include "start/LoginScene.h"
@@ -36,10 +39,19 @@ engine::ApplicationDelegate* createGame() {
 // Lower parts reach higher ones only through what is named here.
 void Game::registerParts() {
     registerTables();
+    registerItemMakers();
     GameServer::registerRequests();
     registerAccounts();
     serverTime::setClock([] { return TimeManager::getInstance()->getTimeStamp(); });
     DB::ScoreData::setClosingTest([] { return GameController::getInstance()->isClosing(); });
+    Links::get().questWork = [](int goal, const BigInteger& amount) {
+        QuestManager::getInstance()->work(goal, amount);
+    };
+    Links::get().setNotice = [](int type, int key, int value) {
+        NoticeUIManager::getInstance()->setNotice(type, key, value);
+    };
+    InitalizeDataScene::setNoticeStep(
+        [](InitCompleteDelegate* scene) { NoticeUIManager::getInstance()->init(scene); });
     Links::get().sendLog = [](int kind, int category, int item, int value) {
         LogManager::getInstance()->sendLog(kind, category, item, value);
     };

@@ -2,13 +2,69 @@
 
 #include "data/DataHelper.h"
 #include "data/ScoreData.h"
+#include "tables/BossModeData.h"
 #include "tables/CalenderData.h"
+#include "tables/DailyDungeonData.h"
+#include "tables/DailyGiftData.h"
+#include "tables/DungeonData.h"
+#include "tables/GameContentData.h"
+#include "tables/HeroData.h"
+#include "tables/ItemSkinData.h"
+#include "tables/MonsterData.h"
+#include "tables/PassiveItemData.h"
+#include "tables/QuestData.h"
+#include "tables/RankingData.h"
+#include "tables/ResourceItemData.h"
+#include "tables/RewardItemData.h"
+#include "tables/ShopData.h"
+#include "tables/SkillData.h"
+#include "tables/SmallTables.h"
+#include "tables/StageModeData.h"
+#include "tables/StatData.h"
+#include "tables/TutorialData.h"
+#include "tables/UserMessageData.h"
+#include "tables/UserServiceData.h"
+#include "tables/WeaponData.h"
 #include "tables/ZoneData.h"
 
 void registerTables() {
     using DB::DataFactory;
     using Type = DB::UnitData::Type;
-    DataFactory::registerTable<DB::CalenderData>(Type::CalenderData);
-    DataFactory::registerTable<DB::ScoreData>(Type::ScoreData);
-    DataFactory::registerTable<DB::ZoneData>(Type::ZoneData);
+#define TABLE(name) DataFactory::registerTable<DB::name>(Type::name)
+    TABLE(AdvertiseData);
+    TABLE(ArtifactData);
+    TABLE(BossModeData);
+    TABLE(BuffData);
+    TABLE(CalenderData);
+    TABLE(DailyGiftData);
+    TABLE(DailyDungeonData);
+    TABLE(DropItemData);
+    TABLE(DungeonData);
+    TABLE(EventBuffData);
+    TABLE(JourneyData);
+    TABLE(GameContentData);
+    TABLE(StageModeData);
+    TABLE(ItemSkinData);
+    TABLE(MonsterData);
+    TABLE(HeroData);
+    TABLE(PassiveItemData);
+    TABLE(QuestData);
+    TABLE(RankingData);
+    TABLE(ResFactoryData);
+    TABLE(ResourceItemData);
+    TABLE(RewardItemData);
+    TABLE(ScoreData);
+    TABLE(SceneCartoonData);
+    TABLE(SkillData);
+    TABLE(StatData);
+    TABLE(ShopData);
+    TABLE(TutorialData);
+    TABLE(FunctionItemData);
+    TABLE(NormalItemData);
+    TABLE(NoticeInfoData);
+    TABLE(UserServiceData);
+    TABLE(UserMessageData);
+    TABLE(WeaponData);
+    TABLE(ZoneData);
+#undef TABLE
 }

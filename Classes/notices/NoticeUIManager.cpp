@@ -1,0 +1,246 @@
+#include "notices/NoticeUIManager.h"
+
+#include <algorithm>
+
+#include "app/Events.h"
+#include "app/GameController.h"
+#include "app/Ids.h"
+#include "app/SettingKeys.h"
+#include "engine/base/Text.h"
+#include "engine/files/Settings.h"
+#include "tables/BossModeData.h"
+#include "tables/GameContentData.h"
+#include "tables/HeroData.h"
+#include "tables/ItemSkinData.h"
+#include "tables/ResourceItemData.h"
+#include "tables/SkillData.h"
+#include "tables/UserMessageData.h"
+#include "tables/WeaponData.h"
+
+using DB::UnitData;
+
+namespace {
+
+NoticeUIManager* instance = nullptr;
+
+std::string settingKey(int type, int key) {
+    return engine::format("notice_%d%d", type, key);
+}
+
+constexpr int kSideMenu[] = {content_id::kHeroMenu, content_id::kPartyMenu,
+                             content_id::kDungeonMenu, content_id::kProductionMenu,
+                             content_id::kOptionMenu};
+
+}  // namespace
+
+NoticeUIManager* NoticeUIManager::getInstance() {
+    if (!instance) instance = new NoticeUIManager();
+    return instance;
+}
+
+void NoticeUIManager::deleteInstance() {
+    delete instance;
+    instance = nullptr;
+}
+
+NoticeUIManager::~NoticeUIManager() {
+    for (engine::EventListener* listener : listeners_) engine::Events::instance().remove(listener);
+}
+
+int NoticeUIManager::getNotice(int type, int key) const {
+    return engine::settings::getInt(settingKey(type, key), 0);
+}
+
+int NoticeUIManager::setNotice(int type, int key, int value) {
+    if (type == kState) {
+        engine::settings::setInt(settingKey(kState, key), value);
+        setNoticeUI(key, 1);
+    } else if (type == kCounter && value > 0) {
+        const int counted = getNotice(kCounter, key);
+        if (counted == 0 && getNotice(kState, key) == 0) raise(key);
+        engine::settings::setInt(settingKey(kCounter, key), counted + value);
+        setNoticeUI(key, 2);
+    } else {
+        return -1;
+    }
+    saveNoticeData();
+    return 0;
+}
+
+int NoticeUIManager::confirmNotice(int key) {
+    engine::settings::setInt(settingKey(kState, key), -1);
+    engine::settings::setInt(settingKey(kCounter, key), 0);
+    setNoticeUI(key, -1);
+    saveNoticeData();
+    return 0;
+}
+
+int NoticeUIManager::confirmNotice(const std::string& name) {
+    NoticeDelegate* button = getNoticeUI(name);
+    return button ? confirmNotice(button->tag()) : -1;
+}
+
+int NoticeUIManager::confirmNotice(NoticeDelegate* button) {
+    return button && getNoticeUI(button->tag()) ? confirmNotice(button->tag()) : -1;
+}
+
+void NoticeUIManager::onMenuNotice(int key) {
+    raise(key);
+    if (std::ranges::find(kSideMenu, key) != std::end(kSideMenu)) raise(content_id::kBottomMenu);
+}
+
+void NoticeUIManager::saveNoticeData() {
+    if (!isFirstRun_) engine::settings::flush();
+}
+
+// --- buttons
+// ----------------------------------------------------------------------------------------------------------
+
+void NoticeUIManager::addNoticeUI(NoticeDelegate* button) {
+    if (!getNoticeUI(button->tag()) && !getNoticeUI(button->name())) buttons_.push_back(button);
+}
+
+void NoticeUIManager::removeNoticeUI(NoticeDelegate* button) {
+    const auto found = std::ranges::find(buttons_, button);
+    if (found != buttons_.end()) buttons_.erase(found);
+}
+
+NoticeDelegate* NoticeUIManager::getNoticeUI(int tag) const {
+    for (NoticeDelegate* button : buttons_)
+        if (button->tag() == tag) return button;
+    return nullptr;
+}
+
+NoticeDelegate* NoticeUIManager::getNoticeUI(const std::string& name) const {
+    for (NoticeDelegate* button : buttons_)
+        if (button->name() == name) return button;
+    return nullptr;
+}
+
+void NoticeUIManager::setNoticeUI(int tag, int state) {
+    if (NoticeDelegate* button = getNoticeUI(tag))
+        button->onNotice(static_cast<Notice::State>(state));
+}
+
+void NoticeUIManager::setNoticeUI(const std::string& name, int state) {
+    if (NoticeDelegate* button = getNoticeUI(name))
+        button->onNotice(static_cast<Notice::State>(state));
+}
+
+// --- the start
+// --------------------------------------------------------------------------------------------------------
+
+void NoticeUIManager::init(InitCompleteDelegate* delegate) {
+    delegate_ = delegate;
+    if (engine::settings::getBool(setting::kInitNoticeData, false)) return finish();
+    // Before any work: one that is cut short is not run again.
+    engine::settings::setBool(setting::kInitNoticeData, true);
+    engine::settings::flush();
+    initNoticeData();
+}
+
+void NoticeUIManager::initNoticeData() {
+    isFirstRun_ = true;
+    const auto owned = [this](const std::vector<void*>& items) {
+        for (void* item : items)
+            if (const auto* weapon = static_cast<DB::TItemData*>(item); weapon->Quantity != 0)
+                confirmNotice(weapon->Id);
+    };
+    const auto& heroes = DB::HeroData::get()->heroes();
+    for (const DB::THeroData* hero : heroes) {
+        if (hero->ActiveState != 0) confirmNotice(hero->Id);
+        engine::ValueMap ofHero{{"Hero", hero->Id}, {"HeroID", hero->Id}};
+        owned(DB::table(UnitData::Type::WeaponData)->getList("HeroWeaponList", &ofHero));
+        for (void* item :
+             DB::table(UnitData::Type::ItemSkinData)->getList("GetHeroSkinList", &ofHero))
+            if (const auto* skin = static_cast<DB::TItemSkinData*>(item); skin->HaveCount > 0)
+                confirmNotice(skin->Id);
+    }
+    if (heroes.empty()) return finish();
+    owned(DB::table(UnitData::Type::ArtifactData)->getList("ArtifactItemList", nullptr));
+    for (void* item :
+         DB::table(UnitData::Type::ResFactoryData)->getList("ResourceFactoryList", nullptr))
+        if (const auto* factory = static_cast<DB::TFactoryData*>(item);
+            factory->ItemCategory == item_category::kFactory)
+            confirmNotice(factory->Id);
+    initBossMode();
+}
+
+void NoticeUIManager::initBossMode() {
+    const int level = DB::HeroData::get()->maxLevel();
+    DB::table(UnitData::Type::BossModeData)
+        ->callbackList("EventBattleFullList", engine::ValueMap(),
+                       [this, level](std::vector<engine::ValueMap>& bosses) {
+                           for (const engine::ValueMap& boss : bosses)
+                               if (boss.at("Lv").asInt() <= level)
+                                   confirmNotice(boss.at("BossId").asInt());
+                           initPost();
+                       });
+}
+
+void NoticeUIManager::initPost() {
+    DB::UserMessageData& mail = *DB::UserMessageData::get();
+    mail.reset();
+    mail.loadPage(0, [this](std::vector<void*>& letters) {
+        const bool isWaiting = std::ranges::any_of(letters, [](void* letter) {
+            return !static_cast<DB::TUserMessageData*>(letter)->M_Receive;
+        });
+        if (isWaiting) raise(content_id::kInboxButton);
+        finish();
+    });
+}
+
+void NoticeUIManager::finish() {
+    if (isFirstRun_) {
+        isFirstRun_ = false;
+        saveNoticeData();
+    }
+    if (delegate_) std::exchange(delegate_, nullptr)->complete(InitCompleteDelegate::Finish);
+}
+
+// --- in the stage
+// -----------------------------------------------------------------------------------------------------
+
+void NoticeUIManager::addEventListener() {
+    if (!listeners_.empty()) return;
+    static const std::pair<events::Plain, int> kMenus[] = {
+        {events::noticeHero, content_id::kHeroMenu},
+        {events::noticeParty, content_id::kPartyMenu},
+        {events::noticeDungeon, content_id::kDungeonMenu},
+        {events::noticeProduct, content_id::kProductionMenu},
+        {events::noticeOption, content_id::kOptionMenu},
+        {events::noticeInbox, content_id::kInboxButton},
+        {events::noticeMission, content_id::kQuestButton}};
+    for (const auto& [event, key] : kMenus)
+        listeners_.push_back(
+            events::hear(event, events::kAfterNodes, [this, key = key] { onMenuNotice(key); }));
+    for (const auto& event : {events::heroLevelUp, events::heroBuildUp})
+        listeners_.push_back(
+            events::hear(event, events::kAfterNodes, [this](GameObject*) { setBossState(); }));
+}
+
+void NoticeUIManager::setBossState() {
+    if (GameContentStateController::getInstance()->getState(content_id::kDungeonMenu) == 1) return;
+    const int level = DB::HeroData::get()->maxLevel();
+    DB::table(UnitData::Type::BossModeData)
+        ->callbackList("EventBattleFullList", engine::ValueMap(),
+                       [this, level](std::vector<engine::ValueMap>& bosses) {
+                           for (const engine::ValueMap& boss : bosses) {
+                               const int id = boss.at("BossId").asInt();
+                               if (boss.at("Lv").asInt() > level || getNotice(kState, id) != 0)
+                                   continue;
+                               raise(id);
+                               raise(content_id::kBossDungeon);
+                           }
+                       });
+}
+
+void NoticeUIManager::setHeroSkillState(int heroId, int level, int build) {
+    engine::ValueMap wanted{{"Hero", heroId}, {"Lv", level}, {"Build", build}};
+    for (void* item : DB::table(UnitData::Type::SkillData)->getList("GetHeroSkillList", &wanted)) {
+        const auto* skill = static_cast<DB::THeroActiveSkill*>(item);
+        if (skill->RequireLevel > level || getNotice(kState, skill->ActiveSkillID) != 0) continue;
+        raise(skill->ActiveSkillID);
+        raise(content_id::kSkillTab + skill->Hero);
+    }
+}

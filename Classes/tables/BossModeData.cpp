@@ -1,0 +1,263 @@
+#include "tables/BossModeData.h"
+
+#include "app/GameController.h"
+#include "data/Goods.h"
+#include "data/TorvoConvertDBData.h"
+#include "data/ValueHelper.h"
+#include "net/ServerManager.h"
+#include "tables/ResourceItemData.h"
+
+using GameServer::Request;
+
+namespace DB {
+
+namespace {
+
+constexpr int8_t kBossPlay = 3;
+
+// A key of a result: "text:Id" is read as text, "int:Lv" as a number.
+struct Key {
+    const char* name;
+    bool isText;
+    const char* column = nullptr;  // when it has another name
+};
+constexpr Key kLevelKeys[] = {
+    {"Id", true},        {"ZoneSettingId", true}, {"BossName", true},       {"Icon", true},
+    {"Motion", true},    {"DetailsText", true},   {"DropCode", false},      {"Lv", false},
+    {"Quantity", false}, {"BattleTime", false},   {"WeakTime", false},      {"WeakPoint", true},
+    {"BossAT", false},   {"BossDT", false},       {"BossAS", false},        {"BossDDR", true},
+    {"BossHP", true},    {"BossAD", true},        {"EliteQuantity", false}, {"EliteAT", false},
+    {"EliteDT", false},  {"EliteAS", false},      {"EliteDDR", true},       {"EliteHP", true},
+    {"EliteAD", true}};
+constexpr Key kPlayerKeys[] = {{"BossId", true},    {"Race", false}, {"Background", true},
+                               {"Audio", true},     {"BGM", true},   {"Clear", false},
+                               {"ClearTime", false}};
+constexpr Key kListKeys[] = {{"Rank", false}, {"HeroMaxLevel", false}};
+constexpr Key kFullKeys[] = {{"BossId", false}};
+
+// Without a row every key is still there, empty.
+template <std::size_t N>
+void read(engine::ValueMap& into, const Query& row, bool found, const Key (&keys)[N]) {
+    for (const Key& key : keys) {
+        const char* column = key.column ? key.column : key.name;
+        if (key.isText)
+            into[key.name] = found ? row.text(column) : std::string();
+        else
+            into[key.name] = found ? row.integer(column) : 0;
+    }
+}
+
+const std::string kLevelOfPlayer =
+    "SELECT a.*, b.BossId, b.Background, b.BGM, b.Race, b.BossAT, b.BossDT, b.EliteOn, b.EliteAT, "
+    "b.EliteDT, c.BossName, c.Icon, c.Motion, c.Audio, (SELECT MAX(Lv) FROM tb_hero) HeroMaxLevel, "
+    "z.Clear, z.ClearTime FROM game.tb_boss_battle_level a JOIN game.tb_zone_setting b ON "
+    "a.ZoneSettingId=b.Id JOIN game.tb_boss c ON b.BossId=c.Id LEFT JOIN tb_boss_battle z ON "
+    "a.Id=z.Id ";
+
+using Maps = std::vector<engine::ValueMap>;
+
+}  // namespace
+
+BossModeData::BossModeData() {
+    callbackByMap("BeginBossPlay", [this](engine::ValueMap play, Done done) {
+        beginPlay(need(play, "Id"), need(play, "BeginValue"), [done](int code) {
+            engine::ValueMap result{{"ResultCode", code}};
+            done(&result);
+        });
+    });
+    callbackByMap("EndBossPlay", [this](engine::ValueMap play, Done done) {
+        endPlay({need(play, "PlayTime"), need(play, "PlayResult"), need(play, "EndValue"),
+                 need(play, "StageCount")},
+                [done](int code) {
+                    engine::ValueMap result{{"ResultCode", code}};
+                    done(&result);
+                });
+    });
+    callbackByMap("ClearBossBattle", [this](engine::ValueMap battle, Done done) {
+        saveClear(need(battle, "Id"), ValueHelper::tryGetInt(battle, "ClearTime", 60));
+        done(nullptr);
+    });
+    sync("SyncBossBattleList", [](const JsonValue& list) {
+        const OpenDatabases open;
+        for (const JsonValue& battle : list.items())
+            Query(open.user(), "UPDATE tb_boss_battle SET Clear=1, ClearTime=? WHERE Id=?",
+                  {battle["BestTime"].integer(), battle["BossBattleLevelID"].integer()})
+                .run();
+        return 0;
+    });
+    sync("SyncRewardData", [this](const JsonValue& list) {
+        rewards_ = ResourceItemData::get()->rewards(list);
+        return 0;
+    });
+    list("RewardItemDataList", [this]() -> const std::vector<void*>& {
+        rewardList_.clear();
+        for (TRewardItemData& reward : rewards_) rewardList_.push_back(&reward);
+        return rewardList_;
+    });
+    mapList("EventBossList", [this](const engine::ValueMap&) -> const Maps& { return bosses_; });
+
+    mapCallback("EventBattle", [](engine::ValueMap wanted, ValueMapHandler done) {
+        inBackground<engine::ValueMap>(
+            [id = wanted.at("Id").asString()](const OpenDatabases& open) {
+                engine::ValueMap battle;
+                Query row(open.user(), kLevelOfPlayer + "WHERE a.Id=?", {id});
+                const bool found = row.next();
+                if (row.failed()) return battle;
+                read(battle, row, found, kLevelKeys);
+                read(battle, row, found, kPlayerKeys);
+                return battle;
+            },
+            [done](engine::ValueMap battle) { done(battle); });
+    });
+    mapListCallback("EventBattleList", [](engine::ValueMap wanted, ValueMapVectorHaldler done) {
+        inBackground<Maps>(
+            [boss = wanted.at("ZoneSettingId").asString()](const OpenDatabases& open) {
+                Maps battles;
+                for (Query rows(open.user(),
+                                kLevelOfPlayer + "WHERE a.ZoneSettingId=? ORDER BY a.Lv", {boss});
+                     rows.next();) {
+                    battles.emplace_back();
+                    read(battles.back(), rows, true, kLevelKeys);
+                    read(battles.back(), rows, true, kPlayerKeys);
+                    read(battles.back(), rows, true, kListKeys);
+                }
+                return battles;
+            },
+            [done](Maps battles) { done(battles); });
+    });
+    mapListCallback("EventBattleFullList", [](engine::ValueMap, ValueMapVectorHaldler done) {
+        inBackground<Maps>(
+            [](const OpenDatabases& open) {
+                Maps battles;
+                for (Query rows(
+                         open.game(),
+                         "SELECT a.*, b.BossId, b.BossAT, b.BossDT, b.EliteOn, b.EliteAT, "
+                         "b.EliteDT, c.BossName, c.Icon, c.Motion FROM tb_boss_battle_level a "
+                         "JOIN tb_zone_setting b ON a.ZoneSettingId=b.Id JOIN tb_boss c ON "
+                         "b.BossId=c.Id ORDER BY a.Lv");
+                     rows.next();) {
+                    battles.emplace_back();
+                    read(battles.back(), rows, true, kLevelKeys);
+                    read(battles.back(), rows, true, kFullKeys);
+                }
+                return battles;
+            },
+            [done](Maps battles) { done(battles); });
+    });
+    mapListCallback("EventMonsterList", [](engine::ValueMap wanted, ValueMapVectorHaldler done) {
+        inBackground<Maps>(
+            [race = need(wanted, "Race")](const OpenDatabases& open) {
+                Maps monsters;
+                for (Query rows(open.game(), "SELECT * FROM tb_mob WHERE Race=?", {race});
+                     rows.next();)
+                    monsters.push_back(
+                        {{"Id", rows.integer("Id")},
+                         {"Mob", rows.text("Mob")},
+                         {"Race", rows.integer("Race")},
+                         {"Motion", rows.text("Motion")},
+                         {"OffsetY", rows.integer("OffsetY")},
+                         {"Cooltime", rows.real(rows.column("Cooltime"))},
+                         {"BasicSkill", TorvoConvertDBData::getInstance()->convertIntToStr(
+                                            2, rows.integer("BasicSkill"))}});
+                return monsters;
+            },
+            [done](Maps monsters) { done(monsters); });
+    });
+    mapCallback("ZoneData", [](engine::ValueMap wanted, ValueMapHandler done) {
+        inBackground<engine::ValueMap>(
+            [zone = wanted.at("Zone").asString()](const OpenDatabases& open) {
+                static constexpr Key kKeys[] = {{"Id", true},
+                                                {"ZoneName", true},
+                                                {"Background", true},
+                                                {"Stage", false},
+                                                {"StageBoss", false}};
+                engine::ValueMap result;
+                Query row(
+                    open.user(),
+                    "SELECT a.*, b.Stage, b.StageBoss FROM game.tb_zone a LEFT JOIN tb_zone b "
+                    "ON a.Id=b.Id WHERE b.Id=?",
+                    {zone});
+                const bool found = row.next();
+                if (!row.failed()) read(result, row, found, kKeys);
+                return result;
+            },
+            [done](engine::ValueMap zone) { done(zone); });
+    });
+}
+
+bool BossModeData::init(TSqliteConnection* connections) {
+    *play_ = {};
+    bosses_.clear();
+    for (Query rows(connections->game,
+                    "SELECT a.BossId, a.Id ZoneSettingId, a.ZoneName, a.Background, a.BGM, "
+                    "ifnull(b.Race, a.Race) Race, a.BossAT, a.BossDT, a.EliteOn, a.EliteAT, "
+                    "a.EliteDT, b.BossName, b.Icon, b.Motion, b.BasicSkill FROM tb_zone_setting a "
+                    "JOIN tb_boss b ON a.BossId=b.Id WHERE a.AppearType=2 ORDER BY a.Id");
+         rows.next();)
+        bosses_.push_back(rowToMap(rows));
+
+    // What was cleared, the server tells anew with each start.
+    Query(connections->user, "SAVEPOINT bosses").run();
+    const bool isSeeded =
+        Query(connections->user, "DELETE FROM tb_boss_battle").run() &&
+        Query(connections->user,
+              "INSERT INTO tb_boss_battle(Id, Clear, ClearTime) SELECT Id, 0, 0 FROM "
+              "game.tb_boss_battle_level")
+            .run();
+    if (!isSeeded) Query(connections->user, "ROLLBACK TO bosses").run();
+    Query(connections->user, "RELEASE bosses").run();
+    return true;
+}
+
+void BossModeData::beginPlay(int level, int count, std::function<void(int)> done) {
+    *play_ = {};  // no older battle may be reported in this one's place
+    play_->PlayType = kBossPlay;
+    play_->PlayTarget = level;
+    play_->BeginValue = count;
+    clear();
+    owed_ = true;
+    ServerManager::getInstance()->sendServer(
+        Request::BeginUserPlay,
+        [done = std::move(done)](int code) {
+            if (done) done(code);
+        },
+        play_);
+}
+
+void BossModeData::endPlay(const Result& result, std::function<void(int)> done) {
+    play_->PlayType = kBossPlay;
+    play_->PlayTime = static_cast<int16_t>(result.time);
+    play_->PlayResult = static_cast<int16_t>(result.result);
+    play_->EndCount = static_cast<int16_t>(result.endValue);
+    play_->StageCount = static_cast<int16_t>(result.stages);
+    ServerManager::getInstance()->sendServer(
+        Request::EndUserPlaySimple,
+        [this, done = std::move(done)](int code) {
+            if (code == 0 && std::exchange(owed_, false)) {
+                for (const TRewardItemData& reward : rewards_)
+                    goods::make(reward.ItemCategory, reward.ItemID, reward.Quantity);
+                pay();
+            }
+            if (done) done(code);
+        },
+        play_);
+}
+
+void BossModeData::pay() {
+    const OpenDatabases open;
+    Query level(open.game(), "SELECT Quantity FROM tb_boss_battle_level WHERE Id=?",
+                {play_->PlayTarget});
+    if (level.next())
+        GameController::getInstance()->subProperty(property::kDungeonKey,
+                                                   level.integer(0) * play_->BeginValue);
+}
+
+void BossModeData::saveClear(int level, int seconds) {
+    const OpenDatabases open;
+    Query(open.user(),
+          "INSERT OR REPLACE INTO tb_boss_battle(Id, Clear, ClearTime) VALUES(?, 1, ?)",
+          {level, seconds})
+        .run();
+}
+
+}  // namespace DB

@@ -1,0 +1,81 @@
+#pragma once
+
+#include "data/Records.h"
+#include "tables/Rows.h"
+
+namespace DB {
+
+// One dungeon for each weekday.
+struct TDailyDungeonData {
+    int Id = 0;
+    int16_t DayType = -1;  // 0 = Sunday
+    int16_t EnterLimit = 0, ResetType = 0;
+    int16_t EnterCount = 0;  // today's, as the server tells it
+};
+
+struct TDailyDungeonLevelData {
+    int ID = 0, DungeonID = 0;
+    int16_t Rank = 0, Lv = 0;
+    int DropCode = 0;
+    int16_t BattleTime = 0;
+    std::string WeakPoint = "0";
+    int16_t WeakTime = 0;
+    int BossId = 0;
+    std::string BossName, Icon = "res/dev/ui/common/base/img/img_blank.png";
+    int BossDDR = 0;
+    std::string BossHP = "0", BossAD = "0";
+    int BossAS = 0;
+    int16_t BossAT = 0, BossDT = 0;
+    std::string BossSkin, Motion, Audio;
+    int16_t EliteOn = 0;
+    int EliteQuantity = 0, EliteDDR = 0;
+    std::string EliteHP = "0", EliteAD = "0";
+    int EliteAS = 0;
+    int16_t EliteAT = 0, EliteDT = 0;
+    int ZoneSettingID = 0;
+    int16_t Race = 0;
+    std::string ZoneName, Background, BGM;
+    int16_t DayType = -1, EnterLimit = 0, ResetType = 0;
+    TDailyDungeonData* DungeonInfo = nullptr;  // the level's own copy
+};
+
+// What a level may hold.
+struct TDailyDungeonExpectedRewardData {
+    int ID = 0;  // the level
+    int16_t Rate = 0, Quantity = 0;
+    int DropItemId = 0;
+    int16_t ItemCategory = 0;
+    std::string Name, Icon, InboxIcon;
+};
+
+class DailyDungeonData : public UnitData {
+public:
+    DailyDungeonData();
+    static DailyDungeonData* get() { return typed<DailyDungeonData>(Type::DailyDungeonData); }
+    bool init(TSqliteConnection* connections) override;
+    void clear() override { rewards_.clear(); }
+    void reset() override {}
+
+    TDailyDungeonData* dungeon(int weekday) const {
+        return dungeons_.find(&TDailyDungeonData::DayType, weekday);
+    }
+    bool isOpen() const;  // today, as last told
+    // `done` gets the server's result code; above 0 nothing may be entered.
+    void beginPlay(int target, int beginValue, std::function<void(int code)> done);
+    void endPlay(int time, int result, std::function<void(int code)> done);
+    const std::vector<TRewardItemData>& rewards() const { return rewards_; }
+
+private:
+    int syncDungeon(const JsonValue& reply);
+    int syncRewards(const JsonValue& list);
+
+    std::shared_ptr<TUserPlayData> play_ = std::make_shared<TUserPlayData>();
+    Rows<TDailyDungeonData> dungeons_, copies_;
+    Rows<TDailyDungeonLevelData> levels_;
+    Rows<TDailyDungeonExpectedRewardData> expected_;
+    std::vector<TRewardItemData> rewards_;
+    bool owed_ = false;  // not yet granted
+    std::vector<void*> levelList_, expectedList_, rewardList_;
+};
+
+}  // namespace DB

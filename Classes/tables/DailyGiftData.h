@@ -1,0 +1,47 @@
+#pragma once
+
+#include "tables/Rows.h"
+
+namespace DB {
+
+struct TDailyGiftItemData {
+    int ID = 0, PartID = 0;
+    int16_t DayCount = 0, GiftNo = 0;
+    int ItemCategory = 0, ItemID = 0;
+    int Quantity = 0;
+    std::string Name, Icon, InboxIcon;
+};
+
+// Where the player stands in the calendar of attendance gifts, and the gifts listed last.
+struct TDailyGiftInfoData {
+    int UserID = 0;
+    int16_t PartID = 0, DailyCount = 0;
+    int16_t DailyMax = 0, Repeatable = 0;
+    int16_t NextPartID = 0;  // a newer repeatable part to move on to
+    std::string PartBegin, PartEnd;
+    std::vector<TDailyGiftItemData*> GiftItems;
+};
+
+class DailyGiftData : public UnitData {
+public:
+    DailyGiftData();
+    static DailyGiftData* get() { return typed<DailyGiftData>(Type::DailyGiftData); }
+    bool init(TSqliteConnection*) override;
+    void clear() override {}
+    void reset() override {}
+
+    void doDailyGift(std::function<void(int code)> done);
+
+private:
+    // A record with the gifts that it shows.
+    struct Calendar {
+        TDailyGiftInfoData info;
+        std::vector<std::unique_ptr<TDailyGiftItemData>> gifts;
+    };
+    void loadGifts(Calendar& calendar, int part, int afterDay, int limit, Done done);
+    int sync(const JsonValue& reply);
+
+    Calendar user_, part_;
+};
+
+}  // namespace DB

@@ -1,0 +1,53 @@
+#pragma once
+
+#include "data/Records.h"
+#include "tables/Rows.h"
+
+namespace DB {
+
+// A treasure dungeon: of coins, rubies or stones.
+struct TEventDungeonData {
+    int Id = 0;
+    int8_t DungeonType = 0;  // TreasureKind
+    int8_t EnterLimit = 0, EnterCount = 0;
+    int8_t EnterLevel = 0;  // 0: the harder levels are still closed
+    std::string DungeonIcon, Background, Motion, BGM;
+};
+
+struct TEventDungeonLevelData {
+    int Id = 0, DungeonID = 0;
+    int8_t Difficulty = 0;
+    int RewardItemID = 0, ItemCategory = 0;
+    int16_t QuantityLimit = 0, QuantityOnce = 0, QuantityMax = 0;
+    int16_t TimeLimit = 0;        // seconds
+    int16_t InstantQuantity = 0;  // rubies for a quick clear
+    int16_t MoveSpeed = 0, RespawnPoint = 0, RespawnTimeMin = 0, RespawnTimeMax = 0,
+            RespawnTimeGap = 0;
+    std::string Icon, MobSkin, Audio, ActionGuide;
+};
+
+class DungeonData : public UnitData {
+public:
+    DungeonData();
+    static DungeonData* get() { return typed<DungeonData>(Type::DungeonData); }
+    bool init(TSqliteConnection* connections) override;
+    void clear() override {}
+    void reset() override {}
+
+    TEventDungeonData* dungeon(int id) const { return dungeons_.find(&TEventDungeonData::Id, id); }
+    void beginPlay(int dungeon, int level, std::function<void(int code)> done);
+    void endPlay(const engine::ValueMap& result, std::function<void(int code)> done);
+    void resetEnterCount();
+
+private:
+    void incEnterCount(int id);
+    int syncLevels(const JsonValue& list);
+
+    std::shared_ptr<TUserPlayData> play_ = std::make_shared<TUserPlayData>();
+    Rows<TEventDungeonData> dungeons_;
+    Rows<TEventDungeonLevelData> levels_;
+    std::vector<void*> levelList_;
+    bool counted_ = false;  // the run under way
+};
+
+}  // namespace DB

@@ -1,0 +1,78 @@
+#include "tables/ItemSkinData.h"
+
+#include "app/Events.h"
+#include "app/GameController.h"
+#include "app/Links.h"
+
+namespace DB {
+
+ItemSkinData::ItemSkinData() {
+    getByMap<TItemSkinData>("GetSkinData", [this](const engine::ValueMap& wanted) {
+        return skins_.find(&TItemSkinData::Id, need(wanted, "Id"));
+    });
+    getByMap<TItemSkinData>(
+        "GetHeroEquipSkinData", [this](const engine::ValueMap& wanted) -> TItemSkinData* {
+            const int hero = need(wanted, "HeroID"), number = need(wanted, "SkinNum");
+            for (TItemSkinData& skin : skins_)
+                if (skin.HeroID == hero && skin.SkinNum == number) return &skin;
+            return nullptr;
+        });
+    listByMap("GetHeroSkinList",
+              [this](const engine::ValueMap& wanted) -> const std::vector<void*>& {
+                  return skins_.pick(&TItemSkinData::HeroID, need(wanted, "HeroID"), list_);
+              });
+    setByMap("AddItem", [this](const engine::ValueMap& skin) {
+        return addSkin(need(skin, "Id"), need(skin, "Quantity"));
+    });
+    sync("SyncUserHeroSkinList", [this](const JsonValue& list) {
+        for (const JsonValue& entry : list.items())
+            if (auto* skin = skins_.find(&TItemSkinData::Id, entry["SkinItemID"].integer()))
+                skin->HaveCount = 1;
+        return 0;
+    });
+}
+
+bool ItemSkinData::init(TSqliteConnection* connections) {
+    static const Columns<TItemSkinData> kSkins{
+        {"Id", &TItemSkinData::Id},           {"HeroID", &TItemSkinData::HeroID},
+        {"SkinNum", &TItemSkinData::SkinNum}, {"SkinName", &TItemSkinData::SkinName},
+        {"Icon", &TItemSkinData::Icon},       {"Skin", &TItemSkinData::Skin}};
+    if (!skins_.read(connections->game, "SELECT * FROM tb_item_skin ORDER BY Id ASC", kSkins)) {
+        for (TItemSkinData& skin : skins_) skin.HaveCount = 0;
+        return true;
+    }
+    // The first offer of a skin counts.
+    for (Query offers(connections->game, "SELECT * FROM tb_shop_skin"); offers.next();) {
+        TItemSkinData* skin = skins_.find(&TItemSkinData::Id, offers.integer("ShopItemId"));
+        if (!skin || skin->ShopId != 0) continue;
+        skin->ShopId = offers.integer("Id");
+        skin->ShopType = offers.integer("ShopType");
+        skin->Price = offers.integer("Price");
+        skin->Quantity = offers.integer("Quantity");
+        skin->Bonus = offers.integer("Bonus");
+        skin->ItemCategory = offers.integer("ItemCategory");
+        skin->ProductIconRes = offers.text("ProductIconRes");
+        skin->PurchaseIconRes = offers.text("PurchaseIconRes");
+        skin->DetailsText = offers.text("DetailsText");
+    }
+    return true;
+}
+
+int ItemSkinData::addSkin(int id, int quantity) {
+    TItemSkinData* skin = skins_.find(&TItemSkinData::Id, id);
+    if (!skin) return -1;
+    if (skin->HaveCount > 0) {
+        GameController::getInstance()->addProperty(property::kRuby, skin->Price,
+                                                   ruby_source::kSkin);
+        return 0;
+    }
+    skin->HaveCount = quantity;
+    if (const auto& notice = Links::get().setNotice) {
+        notice(1, id, 1);
+        notice(1, content_id::kSkinTab + skin->HeroID, 1);
+    }
+    events::post(events::noticeHero);
+    return 0;
+}
+
+}  // namespace DB

@@ -1,0 +1,165 @@
+#include "tables/ItemTable.h"
+
+#include <algorithm>
+
+#include "app/GameController.h"
+#include "net/ServerManager.h"
+#include "stats/StatController.h"
+#include "tables/StatData.h"
+
+namespace DB {
+
+void ItemTable::loadItems(TSqliteConnection* connections, const char* sql,
+                          const Columns<TItemData>& columns) {
+    if (grades_.empty()) {
+        static const Columns<Grade> kGrades{
+            {"Grade", &Grade::Grade}, {"Quantity", &Grade::Quantity}, {"Maximum", &Grade::Maximum}};
+        Query grades(connections->game, "SELECT * FROM tb_item_buildup");
+        kGrades.forEach(grades,
+                        [this](const Grade& grade) { grades_.emplace(grade.Grade, grade); });
+        static const Columns<Upgrade> kUpgrades{{"WeaponNum", &Upgrade::WeaponNum},
+                                                {"Grade", &Upgrade::Grade},
+                                                {"Quantity", &Upgrade::Quantity}};
+        upgrades_ = load(connections->game, manner_.upgradeSql, kUpgrades);
+        static const Columns<StatGroup> kGroups{
+            {"ItemId", &StatGroup::ItemId},
+            {"Grade", &StatGroup::Grade},
+            {"StatGroupGrouping", &StatGroup::StatGroupGrouping}};
+        statGroups_ = load(connections->game, manner_.statSql, kGroups);
+    }
+
+    // Another player may have logged in: items begin anew, in their places in memory. Of two rows
+    // with one id the first holds.
+    std::map<int, TItemData> fresh;
+    for (TItemData& row : load(connections->game, sql, columns)) {
+        row.BuildUp = row.Grade = row.BuildUpCost = 1;
+        row.BuildUpMaximum = 100;
+        StatController& stats = *StatController::getInstance();
+        stats.addStatContainer(row.Id, row.Hero)->setName(manner_.source);
+        stats.addStatData(row.Id, statGroup(row));
+        fresh.emplace(row.Id, std::move(row));
+    }
+    for (auto& [id, row] : fresh) {
+        if (TItemData* known = item(id))
+            *known = std::move(row);
+        else
+            items_.push_back(rows_.add(std::move(row)));
+    }
+    std::sort(items_.begin(), items_.end(),
+              [](const TItemData* a, const TItemData* b) { return a->Id < b->Id; });
+}
+
+TItemData* ItemTable::item(int id) const {
+    const auto at =
+        std::lower_bound(items_.begin(), items_.end(), id,
+                         [](const TItemData* item, int wanted) { return item->Id < wanted; });
+    return at != items_.end() && (*at)->Id == id ? *at : nullptr;
+}
+
+int ItemTable::statGroup(const TItemData& item) const {
+    for (const StatGroup& group : statGroups_)
+        if (group.ItemId == item.Id && group.Grade == item.Grade) return group.StatGroupGrouping;
+    return 0;
+}
+
+int ItemTable::upgradeCost(const TItemData& item, int grade) const {
+    for (const Upgrade& upgrade : upgrades_)
+        if (upgrade.WeaponNum == item.WeaponNum && upgrade.Grade == grade) return upgrade.Quantity;
+    return 0;
+}
+
+void ItemTable::refresh(TItemData& item) const {
+    const auto grade = grades_.find(item.Grade);
+    const bool known = grade != grades_.end();
+    item.BuildUpCost = known ? static_cast<int16_t>(grade->second.Quantity) : int16_t{0};
+    item.BuildUpMaximum = known ? static_cast<int16_t>(grade->second.Maximum) : int16_t{0};
+    item.UpgradeCost = static_cast<int16_t>(upgradeCost(item, item.Grade));
+}
+
+TItemData* ItemTable::refreshed(int id) {
+    TItemData* item = this->item(id);
+    if (item) refresh(*item);
+    return item;
+}
+
+int ItemTable::syncItems(const JsonValue& list) {
+    for (const JsonValue& entry : list.items()) {
+        TItemData* item = this->item(entry[manner_.id].integer());
+        if (!item) continue;
+        item->Quantity = static_cast<int16_t>(entry["Quantity"].integer());
+        item->Grade = static_cast<int16_t>(entry["Grade"].integer());
+        item->BuildUp = static_cast<int16_t>(entry["BuildUp"].integer());
+        refresh(*item);
+        StatController::getInstance()->updateContainerStatData(item->Id, statGroup(*item),
+                                                               item->BuildUp);
+    }
+    return 0;
+}
+
+bool ItemTable::addCopies(int id, int quantity) {
+    TItemData* item = this->item(id);
+    if (!item) return false;
+    const bool isFirst = item->Quantity == 0;
+    item->Quantity = static_cast<int16_t>(item->Quantity + quantity);
+    if (isFirst && item->Quantity > 0) {
+        StatController::getInstance()->updateContainerBuild(id, 1);
+        applyStats(*item);
+    }
+    announce(*item, quantity);
+    return true;
+}
+
+// The reply fills a record of its own, so that one answer can never be taken for another's.
+void ItemTable::ask(int request, const engine::ValueMap& wanted, const Done& done,
+                    std::function<void(TItemData&)> apply) {
+    auto reply = std::make_shared<TItemData>();
+    ServerManager::getInstance()->sendServer(
+        static_cast<GameServer::Request::Type>(request),
+        [this, reply, done, apply = std::move(apply)](int code) {
+            if (TItemData* item = code == 0 ? this->item(reply->Id) : nullptr) {
+                item->Grade = reply->Grade;
+                item->BuildUp = reply->BuildUp;
+                item->Quantity = reply->Quantity;
+                refresh(*item);
+                apply(*item);
+                applyStats(*item);
+            }
+            engine::ValueMap result{{"ResultCode", code}};
+            done(&result);
+        },
+        reply, wanted);
+}
+
+void ItemTable::buildUp(const engine::ValueMap& wanted, const Done& done) {
+    ask(manner_.buildUpRequest, wanted, done, [](TItemData& item) {
+        StatController::getInstance()->updateContainerBuild(item.Id, item.BuildUp);
+    });
+}
+
+void ItemTable::upgrade(const engine::ValueMap& wanted, const Done& done) {
+    ask(manner_.upgradeRequest, wanted, done, [this](TItemData& item) {
+        // The price is that of the grade just left.
+        GameController::getInstance()->subProperty(property::kRuby,
+                                                   upgradeCost(item, std::max(1, item.Grade - 1)));
+        StatController::getInstance()->updateContainerStatData(item.Id, statGroup(item),
+                                                               item.BuildUp);
+    });
+}
+
+void ItemTable::statRows(const std::vector<TItemData*>& items, bool withOwner, bool withBuild,
+                         const ListDone& done) {
+    std::vector<void*> rows;
+    std::vector<std::unique_ptr<TStatData>> copies;
+    for (const TItemData* item : items)
+        for (const TStatData* stat : StatData::get()->group(statGroup(*item))) {
+            copies.push_back(std::make_unique<TStatData>(*stat));
+            if (withOwner) copies.back()->ItemId = item->Id;
+            if (withBuild) copies.back()->ItemBuild = item->BuildUp;
+            rows.push_back(copies.back().get());
+        }
+    // They stay until the next list is asked for.
+    handedOut_ = std::move(copies);
+    done(rows);
+}
+
+}  // namespace DB

@@ -1,0 +1,75 @@
+#pragma once
+
+#include "data/Records.h"
+#include "tables/Rows.h"
+
+namespace DB {
+
+// What weapons and artifacts have in common: copies, build-ups and grades, which the server decides
+// on, and a source of stats for each of them.
+class ItemTable : public UnitData {
+public:
+    void clear() override {}
+    void reset() override {}
+
+    TItemData* item(int id) const;  // as stored
+    TItemData* refreshed(int id);   // with the costs of its grade
+    const std::vector<TItemData*>& items() const { return items_; }
+    bool addCopies(int id, int quantity);  // false for an unknown id
+    int statGroup(const TItemData& item) const;
+
+protected:
+    // What tells the two apart.
+    struct Manner {
+        const char* source;  // the name of its stat containers
+        const char* id;      // in the server's lists
+        int buildUpRequest, upgradeRequest;
+        const char* upgradeSql;  // WeaponNum, Grade, Quantity
+        const char* statSql;     // the item's id as ItemId, Grade, StatGroupGrouping
+    };
+    explicit ItemTable(const Manner& manner) : manner_(manner) {}
+
+    void loadItems(TSqliteConnection* connections, const char* sql,
+                   const Columns<TItemData>& columns);
+    int syncItems(const JsonValue& list);
+    // {"ResultCode"} to the caller.
+    void buildUp(const engine::ValueMap& wanted, const Done& done);
+    void upgrade(const engine::ValueMap& wanted, const Done& done);
+    // Copies of the stat rows of these items, marked with whose they are.
+    void statRows(const std::vector<TItemData*>& items, bool withOwner, bool withBuild,
+                  const ListDone& done);
+    // Whoever wears it gets his stats anew.
+    virtual void applyStats(const TItemData& item) = 0;
+    virtual void announce(const TItemData& item, int quantity) = 0;
+
+    std::vector<TItemData*> items_;  // by id
+    std::vector<void*> list_;
+
+private:
+    struct Grade {
+        int8_t Grade = 0;
+        int Quantity = 0, Maximum = 0;
+    };
+    struct Upgrade {
+        int8_t WeaponNum = 0, Grade = 0;
+        int16_t Quantity = 0;
+    };
+    struct StatGroup {
+        int ItemId = 0;
+        int8_t Grade = 0;
+        int StatGroupGrouping = 0;
+    };
+    int upgradeCost(const TItemData& item, int grade) const;
+    void refresh(TItemData& item) const;
+    void ask(int request, const engine::ValueMap& wanted, const Done& done,
+             std::function<void(TItemData&)> apply);
+
+    const Manner& manner_;
+    Rows<TItemData> rows_;
+    std::map<int, Grade> grades_;
+    std::vector<Upgrade> upgrades_;
+    std::vector<StatGroup> statGroups_;
+    std::vector<std::unique_ptr<TStatData>> handedOut_;
+};
+
+}  // namespace DB

@@ -1,0 +1,34 @@
+#pragma once
+
+#include "tables/Rows.h"
+
+namespace DB {
+
+// A common monster, or the boss of a zone.
+struct TMonsterData {
+    int Id = 0;  // of a zone's boss: the zone setting's
+    std::string BossName, Icon, Motion;
+    int8_t BasicSkill = 0;
+    int16_t Zone = 0;
+    int8_t Race = 0, OffsetY = 0;
+    std::string BossSkin;
+};
+
+class MonsterData : public UnitData {
+public:
+    MonsterData();
+    static MonsterData* get() { return typed<MonsterData>(Type::MonsterData); }
+    bool init(TSqliteConnection* connections) override;
+    void clear() override {}
+    void reset() override {}
+
+    TMonsterData* random(int race) const;  // null when there is none of that race
+    TMonsterData* bossOf(int zone) const { return zoneBosses_.find(&TMonsterData::Zone, zone); }
+    const engine::ValueMap& boss(const std::string& id) const;
+
+private:
+    Rows<TMonsterData> monsters_, zoneBosses_;
+    std::map<std::string, engine::ValueMap> bosses_;
+};
+
+}  // namespace DB

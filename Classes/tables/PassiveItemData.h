@@ -1,0 +1,41 @@
+#pragma once
+
+#include "data/Records.h"
+#include "tables/Rows.h"
+
+namespace DB {
+
+// A lasting bonus for the whole party, raised with rubies.
+struct TPassiveItemData {
+    int Id = 0, StatGroupGrouping = 0;
+    int16_t Maximum = 0;      // highest build level
+    int16_t PassiveType = 0;  // one bit of 1, 2, 4, 8
+    std::string PassiveName, Icon;
+    int16_t BuildUp = 0;
+    int Quantity = 0;  // rubies for the next level
+};
+
+class PassiveItemData : public UnitData {
+public:
+    PassiveItemData();
+    static PassiveItemData* get() { return typed<PassiveItemData>(Type::PassiveItemData); }
+    bool init(TSqliteConnection* connections) override;
+    void clear() override {}
+    void reset() override {}
+    TPassiveItemData* item(int id) const { return items_.find(&TPassiveItemData::Id, id); }
+
+private:
+    struct Upgrade {
+        int PassiveId = 0;
+        int16_t BuildUp = 0;
+        int Quantity = 0;
+    };
+    void setBuild(TPassiveItemData& passive, int build);
+    void buildUp(const engine::ValueMap& wanted, const Done& done);
+
+    Rows<TPassiveItemData> items_;
+    Rows<Upgrade> upgrades_;
+    std::vector<void*> list_;
+};
+
+}  // namespace DB

@@ -1,0 +1,131 @@
+#include "tables/RankingData.h"
+
+#include <algorithm>
+
+#include "tables/ResourceItemData.h"
+
+namespace DB {
+
+RankingData::RankingData() {
+    getByValue<TRankGroupData>("RankingGroup", [this](int resetType) {
+        return groups_.find(&TRankGroupData::ResetType, resetType);
+    });
+    for (const char* name : {"RankingContents", "GetContentList"})
+        listByValue(name, [this](int resetType) -> const std::vector<void*>& {
+            return contents(resetType);
+        });
+    const auto entries = [this](const char* name, std::vector<TRankingData>& all) {
+        list(name, [this, &all]() -> const std::vector<void*>& {
+            list_.clear();
+            for (TRankingData& entry : all) list_.push_back(&entry);
+            return list_;
+        });
+    };
+    entries("UserRankEvent", ownEntries_);
+    entries("RankEventDataList", standings_);
+    list("GetRankingGroupList", [this]() -> const std::vector<void*>& { return rewardList_; });
+    listByRecord<TRankRewardData>("GetRewardList",
+                                  [this](TRankRewardData& reward) -> const std::vector<void*>& {
+                                      return rewardItems(reward);
+                                  });
+    // Screens that ask these wait for nothing.
+    for (const char* name : {"GetAllRewardList", "GetAllUserRatingList", "ResetCacheList"})
+        callbackListByMap(name, [](engine::ValueMap, ListDone) {});
+    for (const char* name : {"UserRankEventJoin", "UserRankReward"})
+        callbackByRecord<char>(name, [](char*, Done) {});
+
+    sync("RankEvents", [this](const JsonValue& list) { return syncEvents(list); });
+    sync("SyncRewardList", [this](const JsonValue& list) {
+        rewards_.clear();
+        for (const JsonValue& entry : list.items())
+            rewards_.push_back({entry["id"].integer(), entry["rankEventId"].integer(),
+                                entry["rankRate"].integer(), entry["packageGroupId"].integer()});
+        return 0;
+    });
+    sync("UserRankEventList", [this](const JsonValue& list) {
+        ownEntries_.clear();
+        for (const JsonValue& entry : list.items()) {
+            ownEntries_.push_back(standing(entry, "UserRank"));
+            ownEntries_.back().UserId = 0;
+        }
+        return 0;
+    });
+    sync("RankEventDataList", [this](const JsonValue& list) {
+        standings_.clear();
+        for (const JsonValue& entry : list.items()) {
+            standings_.push_back(standing(entry, "Ranks"));
+            standings_.back().RepeatNo = 0;
+        }
+        std::ranges::stable_sort(standings_, std::greater<>(), &TRankingData::UserRank);
+        return 0;
+    });
+    sync("SyncUserRankEventJoin", [](const JsonValue&) { return 0; });
+}
+
+bool RankingData::init(TSqliteConnection* connections) {
+    using Package = TPackageGroupData;
+    static const Columns<Package> kPackages{{"Id", &Package::Id},
+                                            {"GroupingId", &Package::GroupingId},
+                                            {"PackageItemId", &Package::PackageItemId},
+                                            {"ItemCategory", &Package::ItemCategory},
+                                            {"Quantity", &Package::Quantity}};
+    packages_.read(connections->game, "SELECT * FROM tb_package_group", kPackages);
+    static const Columns<TRankGroupData> kGroups{{"ResetType", &TRankGroupData::ResetType},
+                                                 {"Icon", &TRankGroupData::Icon}};
+    groups_.read(connections->game, "SELECT * FROM tb_rank_group_info", kGroups);
+    static const Columns<TTypeGoalData> kGoals{{"ID", &TTypeGoalData::ID},
+                                               {"Icon", &TTypeGoalData::Icon}};
+    goals_.read(connections->game, "SELECT * FROM tb_type_goal", kGoals);
+    static const Columns<TRankRewardLevelData> kLevels{
+        {"RewardLevel", &TRankRewardLevelData::RewardLevel}, {"Icon", &TRankRewardLevelData::Icon}};
+    levels_.read(connections->game, "SELECT * FROM tb_rank_reward_level", kLevels);
+    return true;
+}
+
+const std::vector<void*>& RankingData::contents(int resetType) {
+    list_.clear();
+    if (const TRankGroupData* group = groups_.find(&TRankGroupData::ResetType, resetType))
+        list_.assign(group->Contents.begin(), group->Contents.end());
+    return list_;
+}
+
+const std::vector<void*>& RankingData::rewardItems(const TRankRewardData& reward) {
+    rewardItemsBefore_ = std::exchange(rewardItems_, {});
+    rewardList_.clear();
+    for (const TPackageGroupData& package : packages_) {
+        if (package.GroupingId != reward.PackageGroupId) continue;
+        const TResourceItemData* item = ResourceItemData::get()->item(package.PackageItemId);
+        if (!item) continue;
+        rewardItems_.push_back(std::make_unique<TRewardItemData>(
+            TRewardItemData{package.ItemCategory, package.PackageItemId, package.Quantity,
+                            item->Name, item->InboxIcon}));
+        rewardList_.push_back(rewardItems_.back().get());
+    }
+    return rewardList_;
+}
+
+// Events only ever come to a group, as long as the game runs.
+int RankingData::syncEvents(const JsonValue& list) {
+    for (const JsonValue& entry : list.items()) {
+        TRankGroupData* group =
+            groups_.find(&TRankGroupData::ResetType, entry["ResetType"].integer());
+        if (!group) continue;
+        events_.push_back(std::make_unique<TRankContentData>(TRankContentData{
+            entry["Id"].integer(), entry["GoalType"].integer(), entry["Repeatable"].integer(),
+            entry["ResetType"].integer(), entry["ContentsGroup"].integer(),
+            entry["JoinType"].integer(), entry["JoinUserType"].integer(),
+            entry["JoinUserLimit"].integer(), entry["JoingUserGroupLimit"].integer(),
+            entry["RepeatCount"].integer()}));
+        group->Contents.push_back(events_.back().get());
+    }
+    return 0;
+}
+
+TRankingData RankingData::standing(const JsonValue& entry, const char* rank) {
+    return {entry["Id"].integer(),       entry["RankEventId"].integer(),
+            entry["UserId"].integer(),   entry["GoalType"].integer(),
+            entry["GroupNo"].integer(),  entry["RepeatNo"].integer(),
+            entry["Quantity"].integer(), entry[rank].integer()};
+}
+
+}  // namespace DB

@@ -1,0 +1,276 @@
+#include "tables/StageModeData.h"
+
+#include "app/GameController.h"
+#include "app/SettingKeys.h"
+#include "app/TransferScene.h"
+#include "engine/files/Settings.h"
+#include "net/ServerManager.h"
+#include "play/PlayDataManager.h"
+#include "tables/TutorialData.h"
+#include "tables/ZoneData.h"
+
+using GameServer::Request;
+
+namespace DB {
+
+namespace {
+
+constexpr int8_t kStagePlay = 1;
+constexpr int kPlaysElsewhere = 2001;
+
+enum class Mob { Normal, Elite, Boss };
+
+// One row of a stage: every key is there, also when there is no such row; none when the query
+// fails.
+engine::ValueMap stageMob(const OpenDatabases& open, Mob mob, int zone, int stage) {
+    const char* level = mob == Mob::Normal  ? "NorStageLevelId"
+                        : mob == Mob::Elite ? "EliteStageLevelId"
+                                            : "BossStageLevelId";
+    const char* quantity = mob == Mob::Normal ? "NorQuantity" : "EliteQuantity";
+    const std::string sql =
+        std::string("SELECT a.Stage, a.ZoneId, a.NorStageLevelId, a.EliteStageLevelId, a.") +
+        quantity + " AS Number, b.* FROM tb_stage a JOIN tb_stage_level b ON a." + level +
+        "=b.Id JOIN tb_zone c ON a.ZoneId=c.Id WHERE c.Zone=? AND a.Stage=?";
+    Query row(open.game(), sql, {zone, stage});
+    const bool found = row.next();
+    engine::ValueMap result;
+    if (row.failed()) return result;
+    const auto number = [&](const char* key, const char* column) {
+        result[key] = found ? row.integer(column) : 0;
+    };
+    if (mob != Mob::Boss) {
+        number("Stage", "Stage");
+        number("ZoneId", "ZoneId");
+        number("Quantity", "Number");
+        number(level, level);
+        number("MobType", "MobType");
+    }
+    for (const char* key : {"Id", "MobAT", "MobDT", "MobDDR", "MobAS", "KeyRate"}) number(key, key);
+    for (const char* key : {"MobHP", "MobAD", "CoinDrop"})
+        result[key] = found ? row.text(key) : std::string();
+    return result;
+}
+
+}  // namespace
+
+StageModeData::StageModeData() {
+    predicate("ClearPlaySection", [this](const engine::ValueMap&) { return isSectionCleared(); });
+    callbackListByMap("RequestPlayData", [this](engine::ValueMap parameters, ListDone done) {
+        requestPlay(parameters, done);
+    });
+    callbackListByMap("BeginStagePlay", [this](engine::ValueMap parameters, ListDone done) {
+        beginPlay(parameters, done);
+    });
+    callbackByMap("EndStagePlay",
+                  [this](engine::ValueMap, Done done) { endPlay([done] { done(nullptr); }); });
+    callbackListByMap("StagePlayDataList", [this](engine::ValueMap parameters, ListDone done) {
+        loadSections(parameters, done);
+    });
+    sync("SyncStageRewardList", [this](const JsonValue& list) {
+        clear();
+        for (const JsonValue& stage : list.items())
+            play_->Sections.push_back({static_cast<int16_t>(stage["Stage"].integer()),
+                                       static_cast<int8_t>(stage["MobType"].integer()),
+                                       static_cast<int8_t>(stage["KeyCount"].integer())});
+        return 0;
+    });
+    sync("SyncUserZoneList", [this](const JsonValue& list) { return syncZones(list); });
+
+    const auto mob = [](Mob kind) {
+        return [kind](engine::ValueMap wanted, ValueMapHandler done) {
+            inBackground<engine::ValueMap>(
+                [kind, zone = need(wanted, "Zone"), stage = need(wanted, "Stage")](
+                    const OpenDatabases& open) { return stageMob(open, kind, zone, stage); },
+                [done](engine::ValueMap row) { done(row); });
+        };
+    };
+    mapCallback("NormalMobStageData", mob(Mob::Normal));
+    mapCallback("EliteMobStageData", mob(Mob::Elite));
+    mapCallback("BossMobStageData", mob(Mob::Boss));
+    mapListCallback("StageMobList", [](engine::ValueMap wanted, ValueMapVectorHaldler done) {
+        using Mobs = std::vector<engine::ValueMap>;
+        inBackground<Mobs>(
+            [zone = need(wanted, "Zone"),
+             stage = need(wanted, "Stage")](const OpenDatabases& open) {
+                Mobs mobs;
+                for (const Mob kind : {Mob::Normal, Mob::Elite}) {
+                    engine::ValueMap row = stageMob(open, kind, zone, stage);
+                    if (row.empty() || row["Id"].asInt() == 0) continue;
+                    row["NorQuantity"] = row["EliteQuantity"] = row["Quantity"];
+                    if (mobs.empty() || !(mobs.back()["Id"] == row["Id"])) mobs.push_back(row);
+                }
+                return mobs;
+            },
+            [done](Mobs mobs) { done(mobs); });
+    });
+    mapCallback("LastStageData", [](engine::ValueMap, ValueMapHandler done) {
+        inBackground<engine::ValueMap>(
+            [](const OpenDatabases& open) -> engine::ValueMap {
+                Query last(
+                    open.user(),
+                    "SELECT (SELECT IntVar FROM tb_score WHERE Name='stage'), (SELECT StrVar "
+                    "FROM tb_score WHERE Name='zone')");
+                if (!last.next()) return {};
+                return {{"Stage", last.integer(0)}, {"Zone", last.text(1)}};
+            },
+            [done](engine::ValueMap last) { done(last); });
+    });
+    callbackByMap("StageModeData", [](engine::ValueMap progress, Done done) {
+        inBackground<bool>(
+            [zone = need(progress, "Zone"),
+             stage = need(progress, "Stage")](const OpenDatabases& open) {
+                Query(open.user(), "UPDATE tb_score SET IntVar=? WHERE Name='stage'", {stage})
+                    .run();
+                // Both, since it is read as text.
+                return Query(open.user(),
+                             "UPDATE tb_score SET IntVar=?, StrVar=? WHERE Name='zone'",
+                             {zone, std::to_string(zone)})
+                    .run();
+            },
+            [done](bool) { done(nullptr); });
+    });
+}
+
+bool StageModeData::init(TSqliteConnection*) {
+    *play_ = {};
+    initPlayZoneNum();
+    return true;
+}
+
+void StageModeData::clear() {
+    play_->Sections.clear();
+}
+
+int StageModeData::getZoneNum(int zoneId) const {
+    return typed<ZoneData>(Type::ZoneData)->getZoneNum(zoneId);
+}
+int StageModeData::getZoneID(int zoneNumber) const {
+    return typed<ZoneData>(Type::ZoneData)->getZoneID(zoneNumber);
+}
+
+void StageModeData::initPlayZoneNum() {
+    PlayDataManager& progress = *PlayDataManager::getInstance();
+    progress.setCurrentZone(getZoneNum(progress.getCurrentZoneID()));
+}
+
+// --- sections
+// --------------------------------------------------------------------------------------------------------
+
+bool StageModeData::isSectionCleared() const {
+    return PlayDataManager::getInstance()->getCurrentStage() > play_->EndValue;
+}
+
+void StageModeData::setUserStagePlaySection() {
+    PlayDataManager& progress = *PlayDataManager::getInstance();
+    play_->BeginValue = progress.getStagePlayID() != 0 ? progress.getCurrentStage() : 1;
+    progress.setBeginStage(play_->BeginValue);
+    play_->EndValue = play_->BeginValue <= 91 ? play_->BeginValue + 9 : 100;
+    play_->ServerTarget = getZoneID(progress.getCurrentZone());
+}
+
+void StageModeData::hand(const Sections& done) {
+    if (!done) return;
+    std::vector<void*> stages;
+    for (TStagePlayData& stage : play_->Sections) stages.push_back(&stage);
+    done(stages);
+}
+
+void StageModeData::requestPlay(const engine::ValueMap& parameters, Sections done) {
+    PlayDataManager& progress = *PlayDataManager::getInstance();
+    if (!engine::settings::getBool(setting::kTutorialComplete)) {
+        progress.setStagePlayID(0);
+        progress.setCurrentZoneID(1);
+    }
+    play_->UserPlayID = progress.getStagePlayID();
+    play_->PlayType = kStagePlay;
+    play_->PlayTarget = progress.getCurrentZoneID();
+    if (play_->UserPlayID != 0) return loadSections(parameters, std::move(done));
+    beginPlay(parameters, std::move(done));
+}
+
+void StageModeData::beginPlay(const engine::ValueMap& parameters, Sections done) {
+    clear();
+    PlayDataManager& progress = *PlayDataManager::getInstance();
+    play_->PlayType = kStagePlay;
+    play_->PlayTarget = getZoneID(progress.getCurrentZone());
+    setUserStagePlaySection();
+    ServerManager::getInstance()->sendServer(
+        Request::BeginUserPlay,
+        [this, done = std::move(done)](int code) {
+            if (code == kPlaysElsewhere) {
+                GameController::getInstance()->setConnectionState(connection::kTakenOver);
+                return TransferScene::handOver(SceneType::Maintenance);
+            }
+            if (code == 0)
+                PlayDataManager::getInstance()->setStagePlayID(static_cast<int>(play_->UserPlayID));
+            else
+                clear();
+            hand(done);
+        },
+        play_, parameters);
+}
+
+void StageModeData::loadSections(const engine::ValueMap& parameters, Sections done) {
+    clear();
+    ServerManager::getInstance()->sendServer(
+        Request::GetUserPlayZoneDataByPlay, [this, done = std::move(done)](int) { hand(done); },
+        play_, parameters);
+}
+
+void StageModeData::endPlay(std::function<void()> done) {
+    PlayDataManager& progress = *PlayDataManager::getInstance();
+    play_->UserPlayID = progress.getStagePlayID();
+    play_->BeginValue = progress.getBeginStage();
+    play_->PlayType = kStagePlay;
+    ServerManager::getInstance()->sendServer(
+        Request::EndUserPlaySimple,
+        [done = std::move(done)](int code) {
+            if (code == 0) {
+                engine::settings::setBool(setting::kCommitEndUserPlay, true);
+                engine::settings::flush();
+            }
+            if (done) done();
+        },
+        play_);
+}
+
+int StageModeData::syncZones(const JsonValue& list) {
+    const std::vector<JsonValue> zones = list.items();
+    if (zones.empty()) return -1;
+    const JsonValue* current = &zones.back();
+    for (const JsonValue& zone : zones)
+        if (zone["ClearZone"].integer() == 0) {
+            current = &zone;
+            break;
+        }
+    const int id = (*current)["ZoneID"].integer(), number = getZoneNum(id);
+    const int stage = (*current)["PlayStage"].integer();
+    PlayDataManager& progress = *PlayDataManager::getInstance();
+    progress.setCurrentZone(number);
+    progress.setCurrentZoneID(id);
+    progress.setCurrentStage(stage);
+    progress.setLastStage((*current)["MaxStage"].integer());
+    progress.setRecentStageNum(stage);
+    progress.setRecentZoneNum(number);
+
+    // Until the first lessons are over, each start begins at the first stage.
+    if (TutorialData::get()->isOpen(kTutorialEndStep)) {
+        progress.setCurrentStage(1);
+        progress.setRecentStageNum(1);
+        progress.setLastStage(1);
+    }
+    return 0;
+}
+
+void StageModeData::saveClearZone(const engine::ValueMap& zone, std::function<void(void*)> done) {
+    inBackground<bool>(
+        [id = zone.at("Zone").asString()](const OpenDatabases& open) {
+            Query(open.user(), "INSERT OR IGNORE INTO tb_zone(Id) VALUES(?)", {id}).run();
+            return Query(open.user(), "UPDATE tb_zone SET RemainingTime=0 WHERE Id=?", {id}).run();
+        },
+        [done = std::move(done)](bool) {
+            if (done) done(nullptr);
+        });
+}
+
+}  // namespace DB

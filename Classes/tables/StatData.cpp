@@ -1,0 +1,83 @@
+#include "tables/StatData.h"
+
+#include "engine/base/Log.h"
+#include "stats/StatController.h"
+
+namespace DB {
+
+StatData::StatData() {
+    getByMap<TStatData>("StatData", [this](const engine::ValueMap& wanted) {
+        return stats_.find(&TStatData::StatId, need(wanted, "Id"));
+    });
+    getByMap<TStatFactorData>("StatFactorData",
+                              [this](const engine::ValueMap& wanted) -> TStatFactorData* {
+                                  const auto factor = factors_.find(need(wanted, "BattleLv"));
+                                  return factor == factors_.end() ? nullptr : &factor->second;
+                              });
+    getByMap<TStatInfoData>("GetStatInfoData", [this](const engine::ValueMap& wanted) {
+        return kinds_.find(&TStatInfoData::Id, need(wanted, "Id"));
+    });
+    listByMap("StatList", [this](const engine::ValueMap& wanted) -> const std::vector<void*>& {
+        return stats_.pick(&TStatData::GroupingId, need(wanted, "StatGroupGrouping"), list_);
+    });
+    list("GetStatInfoDataList",
+         [this]() -> const std::vector<void*>& { return kinds_.pointers(); });
+}
+
+bool StatData::init(TSqliteConnection* connections) {
+    if (!stats_.empty()) return true;
+    static const Columns<TStatFactorData> kFactors{
+        {"BattleLv", &TStatFactorData::BattleLv},
+        {"HeroFactorAD", &TStatFactorData::HeroFactorAD},
+        {"HeroFactorHP", &TStatFactorData::HeroFactorHP}};
+    Query factors(connections->game, "SELECT * FROM tb_stat_factor");
+    kFactors.forEach(factors, [this](TStatFactorData factor) {
+        factors_.emplace(factor.BattleLv, std::move(factor));
+    });
+
+    static const Columns<TStatData> kStats{{"Id", &TStatData::Id},
+                                           {"GroupingId", &TStatData::GroupingId},
+                                           {"StatId", &TStatData::StatId},
+                                           {"StatType", &TStatData::StatType},
+                                           {"BasicValue", &TStatData::BasicValue},
+                                           {"BasicRate", &TStatData::BasicRate},
+                                           {"BuildupValue", &TStatData::BuildupValue},
+                                           {"BuildupRate", &TStatData::BuildupRate}};
+    stats_.read(
+        connections->game,
+        "SELECT a.Id, a.GroupingId, a.StatId, b.StatType, b.BasicValue, b.BasicRate, "
+        "b.BuildupValue, b.BuildupRate FROM tb_stat_group a JOIN tb_stat b ON a.StatId=b.Id "
+        "ORDER BY a.Id ASC",
+        kStats);
+    for (const TStatData& stat : stats_) {
+        groups_[stat.GroupingId].push_back(&stat);
+        if (stat.BasicValue > 0)
+            StatController::getInstance()->registerBasicValue(stat.StatType, stat.StatId,
+                                                              stat.BasicValue);
+    }
+
+    static const Columns<TStatInfoData> kKinds{{"Id", &TStatInfoData::Id},
+                                               {"Code", &TStatInfoData::Code},
+                                               {"StatName", &TStatInfoData::StatName},
+                                               {"Icon", &TStatInfoData::Icon},
+                                               {"DetailsText", &TStatInfoData::DetailsText}};
+    kinds_.read(connections->game, "SELECT * FROM tb_stat_type", kKinds);
+    // The column holds a character's number.
+    for (TStatInfoData& kind : kinds_)
+        kind.Code = {static_cast<char>(std::atoi(kind.Code.c_str()))};
+    if (stats_.empty()) engine::log::error("The content has no stats");
+    return true;
+}
+
+const std::vector<const TStatData*>& StatData::group(int id) const {
+    static const std::vector<const TStatData*> kNone;
+    const auto group = groups_.find(id);
+    return group == groups_.end() ? kNone : group->second;
+}
+
+BigInteger StatData::heroFactor(int level) const {
+    auto factor = factors_.upper_bound(level);
+    return factor == factors_.begin() ? BigInteger() : std::prev(factor)->second.HeroFactorAD;
+}
+
+}  // namespace DB

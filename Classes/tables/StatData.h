@@ -1,0 +1,44 @@
+#pragma once
+
+#include <unordered_map>
+
+#include "data/Records.h"
+#include "tables/Rows.h"
+
+namespace DB {
+
+struct TStatFactorData {
+    int BattleLv = 0;
+    BigInteger HeroFactorAD, HeroFactorHP;
+};
+
+// How a kind of stat is shown.
+struct TStatInfoData {
+    int Id = 0;
+    std::string Code;  // one character
+    std::string StatName, Icon, DetailsText;
+};
+
+// Every entry of every stat group. Loaded before all other tables, which register their stats while
+// they load.
+class StatData : public UnitData {
+public:
+    StatData();
+    static StatData* get() { return typed<StatData>(Type::StatData); }
+    bool init(TSqliteConnection* connections) override;
+    void clear() override {}
+    void reset() override {}
+
+    const std::vector<const TStatData*>& group(int id) const;
+    // Of the nearest level below, where a level has no row.
+    BigInteger heroFactor(int level) const;
+
+private:
+    Rows<TStatData> stats_;
+    std::unordered_map<int, std::vector<const TStatData*>> groups_;
+    std::map<int, TStatFactorData> factors_;
+    Rows<TStatInfoData> kinds_;
+    std::vector<void*> list_;
+};
+
+}  // namespace DB

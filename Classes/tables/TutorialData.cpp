@@ -1,0 +1,144 @@
+#include "tables/TutorialData.h"
+
+#include "app/Events.h"
+#include "app/GameController.h"
+#include "app/SettingKeys.h"
+#include "engine/base/Text.h"
+#include "engine/files/Settings.h"
+#include "net/ServerManager.h"
+#include "play/PlayDataManager.h"
+#include "tables/HeroData.h"
+
+using GameServer::Request;
+
+namespace DB {
+
+namespace {
+
+constexpr int kLastSkippableStep = 40430000;
+
+}  // namespace
+
+TutorialData::TutorialData() {
+    getByMap<TTutorialData>("TutorialData", [this](const engine::ValueMap& wanted) {
+        return step(need(wanted, "Id"));
+    });
+    callbackByMap("DoUserTutorial", [this](engine::ValueMap progress, Done done) {
+        report(Request::DoUserTutorial, progress, done);
+    });
+    callbackByMap("DoUserTutorialSkip", [this](engine::ValueMap, Done done) {
+        report(Request::DoUserTutorialSkip, {}, done);
+    });
+    callbackByMap("UpdateUserHero", [](engine::ValueMap hero, Done done) {
+        ServerManager::getInstance()->sendServer(
+            Request::ChangeStateUserHero, [done](int) { done(nullptr); }, nullptr, hero);
+    });
+    callbackByMap("CompleteTutorial", [this](engine::ValueMap wanted, Done done) {
+        TTutorialData* found = step(need(wanted, "Id"));
+        if (!found) return;
+        found->completed = true;
+        done(nullptr);
+    });
+    callbackByMap("AllCompleteTutorial", [this](engine::ValueMap, Done done) {
+        complete(kLastSkippableStep);
+        done(nullptr);
+    });
+    listByMap("LoadStageTutorialList",
+              [this](const engine::ValueMap& wanted) -> const std::vector<void*>& {
+                  const int stage = need(wanted, "Stage");
+                  list_.clear();
+                  for (auto& [id, row] : steps_)
+                      if (row.Stage == stage && !row.completed) list_.push_back(&row);
+                  return list_;
+              });
+    sync("SyncUserTutorial", [this](const JsonValue& list) { return syncProgress(list); });
+    // The hero who makes up for a skipped tutorial.
+    sync("SyncUserHero", [](const JsonValue& hero) {
+        return hero.isObject()
+                   ? HeroData::get()->setLevel(hero["HeroID"].integer(), hero["Lv"].integer())
+                   : HeroData::get()->setLevel(10100001, 10);
+    });
+}
+
+bool TutorialData::init(TSqliteConnection* connections) {
+    known_ = false;
+    for (auto& [id, row] : steps_) row.completed = false;
+    if (!steps_.empty()) return true;
+    static const Columns<TTutorialData> kColumns{{"Id", &TTutorialData::Id},
+                                                 {"Stage", &TTutorialData::Stage},
+                                                 {"Zone", &TTutorialData::Zone},
+                                                 {"Tutorial", &TTutorialData::Tutorial},
+                                                 {"Description", &TTutorialData::Description}};
+    Query rows(connections->game, "SELECT * FROM tb_tutorial ORDER BY Id ASC");
+    kColumns.forEach(rows, [this](TTutorialData row) { steps_.emplace(row.Id, std::move(row)); });
+    return true;
+}
+
+TTutorialData* TutorialData::step(int id) {
+    const auto row = steps_.find(id);
+    return row == steps_.end() ? nullptr : &row->second;
+}
+
+void TutorialData::complete(int upTo) {
+    for (auto& [id, row] : steps_) {
+        if (id > upTo) break;
+        row.completed = true;
+    }
+}
+
+// The tutorial goes on whatever the server says.
+void TutorialData::report(int request, const engine::ValueMap& parameters, const Done& done) {
+    ServerManager::getInstance()->sendServer(
+        static_cast<Request::Type>(request),
+        [done, request](int code) {
+            if (code != 0)
+                events::post(events::systemError,
+                             engine::Value(engine::format("%s::%s:%d\ncode: %d", "TutorialData",
+                                                          "report", request, code)));
+            done(nullptr);
+        },
+        nullptr, parameters);
+}
+
+int TutorialData::syncProgress(const JsonValue& list) {
+    if (list.size() == 0) return 0;
+    known_ = true;
+    const int reached = list[list.size() - 1]["TutorialNum"].integer();
+    GameController::getInstance()->setPlayPrologue(reached < 1);
+    engine::settings::setBool(setting::kTutorialComplete, reached >= 1);
+    engine::settings::flush();
+    complete(reached);
+    return 0;
+}
+
+// --- cartoons
+// --------------------------------------------------------------------------------------------------------
+
+SceneCartoonData::SceneCartoonData() {
+    getByMap<TSceneCartoonData>("GetCartoonData", [this](const engine::ValueMap& wanted) {
+        return rows_.find(&TSceneCartoonData::TutorialID, need(wanted, "TutorialID"));
+    });
+    list("GetCartoonList", [this]() -> const std::vector<void*>& { return rows_.pointers(); });
+    predicate("CheckOpenCartoon", [this](const engine::ValueMap&) {
+        const PlayDataManager& play = *PlayDataManager::getInstance();
+        for (const TSceneCartoonData& cartoon : rows_)
+            if (cartoon.Zone == play.getCurrentZone() && cartoon.Stage == play.getLastStage())
+                return true;
+        return false;
+    });
+}
+
+bool SceneCartoonData::init(TSqliteConnection* connections) {
+    static const Columns<TSceneCartoonData> kColumns{
+        {"Id", &TSceneCartoonData::Id},
+        {"TutorialID", &TSceneCartoonData::TutorialID},
+        {"Zone", &TSceneCartoonData::Zone},
+        {"Stage", &TSceneCartoonData::Stage},
+        {"Cartoon", &TSceneCartoonData::Cartoon},
+        {"CartoonText", &TSceneCartoonData::CartoonText},
+        {"Description", &TSceneCartoonData::Description}};
+    rows_.read(connections->game, "SELECT * FROM tb_scene_cartoon ORDER BY Id ASC", kColumns);
+    return true;
+}
+
+}  // namespace DB

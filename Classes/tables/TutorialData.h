@@ -1,0 +1,67 @@
+#pragma once
+
+#include <map>
+
+#include "data/Records.h"
+#include "tables/Rows.h"
+
+namespace DB {
+
+// A step of the tutorial.
+struct TTutorialData {
+    int Id = 0;
+    int16_t Stage = 0, Zone = 0;
+    bool completed = false;
+    std::string Tutorial;     // what runs it
+    std::string Description;  // text ids, joined by commas
+};
+
+// How far the player is with the tutorial: the server keeps the number of the last step.
+class TutorialData : public UnitData {
+public:
+    TutorialData();
+    static TutorialData* get() { return typed<TutorialData>(Type::TutorialData); }
+    bool init(TSqliteConnection* connections) override;
+    void clear() override {}
+    void reset() override {}
+
+    TTutorialData* step(int id);
+    // There is such a step, and it is not done.
+    bool isOpen(int id) {
+        const TTutorialData* found = step(id);
+        return found && !found->completed;
+    }
+    // The server has told how far the player is.
+    bool isKnown() const { return known_; }
+
+private:
+    void complete(int upTo);
+    void report(int request, const engine::ValueMap& parameters, const Done& done);
+    int syncProgress(const JsonValue& list);
+
+    std::map<int, TTutorialData> steps_;
+    std::vector<void*> list_;
+    bool known_ = false;
+};
+
+// A story told in pictures, with the stage that unlocks it.
+struct TSceneCartoonData {
+    int Id = 0, TutorialID = 0, Zone = 0, Stage = 0;
+    std::string Cartoon;      // the folder of its skeleton
+    std::string CartoonText;  // path of its captions, with %s for the language
+    std::string Description;
+};
+
+class SceneCartoonData : public UnitData {
+public:
+    SceneCartoonData();
+    static SceneCartoonData* get() { return typed<SceneCartoonData>(Type::SceneCartoonData); }
+    bool init(TSqliteConnection* connections) override;
+    void clear() override {}
+    void reset() override {}
+
+private:
+    Rows<TSceneCartoonData> rows_;
+};
+
+}  // namespace DB

@@ -1,0 +1,166 @@
+#include "tables/UserMessageData.h"
+
+#include <algorithm>
+
+#include "app/Ids.h"
+#include "net/ServerManager.h"
+#include "tables/ResourceItemData.h"
+
+using GameServer::Request;
+
+namespace DB {
+
+namespace {
+
+// Currencies come without an item's id.
+int itemOf(int category) {
+    return category >= 3991 && category <= 3995 ? 30100001 + category - 3991 : 0;
+}
+
+}  // namespace
+
+UserMessageData::UserMessageData() {
+    callbackListByMap("MessageList", [this](engine::ValueMap page, ListDone done) {
+        const auto number = page.find("page");
+        loadPage(number == page.end() ? 1 : number->second.asInt(), done);
+    });
+    callbackByRecord<void>("ReadUserMessage",
+                           [this](void* letter, Done done) { read(letter, done); });
+    callbackByRecord<void>("ReceiveUserMessage",
+                           [this](void* letter, Done done) { receive(letter, done); });
+    callbackByRecord<void>("DeleteUserMessage",
+                           [this](void* letter, Done done) { remove(letter, done); });
+    callbackByMap("DeleteUserMessageAll",
+                  [this](engine::ValueMap, Done done) { removeReceived(done); });
+    // These two never answer.
+    callbackListByMap("NoticeList", [](engine::ValueMap, ListDone) {});
+    callbackByMap("DeleteUserMessageList", [](engine::ValueMap, Done) {});
+
+    sync("SyncUserMessageList", [this](const JsonValue& list) {
+        if (list.size() == 0) return -1;
+        for (const JsonValue& entry : list.items()) {
+            auto letter = std::make_shared<TUserMessageData>();
+            letter->ID = entry["ID"].integer64();
+            letter->M_Subject = entry["M_Subject"].text();
+            letter->M_State = static_cast<int8_t>(entry["M_State"].integer());
+            letter->M_Receive = entry["M_Receive"].integer() != 0;
+            letter->CreatedAt = entry["CreatedAt"].text();
+            letters_.push_back(std::move(letter));
+        }
+        return 0;
+    });
+    sync("SyncUserMessageContents", [this](const JsonValue& letter) {
+        if (!letter.isObject() || !current_) return 0;
+        current_->ID = letter["ID"].integer64();
+        current_->M_Subject = letter["M_Subject"].text();
+        current_->M_Body = letter["M_Body"].text();
+        current_->CreatedAt = letter["CreatedAt"].text();
+        current_->ItemList = &itemList_;
+        return 0;
+    });
+    sync("SyncUserMessageItemList", [this](const JsonValue& list) { return syncItems(list); });
+}
+
+bool UserMessageData::init(TSqliteConnection*) {
+    reset();
+    return true;
+}
+
+void UserMessageData::reset() {
+    letters_.clear();
+    current_ = nullptr;
+    items_.clear();
+    itemList_.clear();
+}
+
+UserMessageData::Letter UserMessageData::letter(int64_t id) const {
+    for (const Letter& letter : letters_)
+        if (letter->ID == id) return letter;
+    return nullptr;
+}
+
+UserMessageData::Letter UserMessageData::keep(void* record) const {
+    for (const Letter& letter : letters_)
+        if (letter.get() == record) return letter;
+    return nullptr;
+}
+
+std::vector<void*> UserMessageData::all() const {
+    std::vector<void*> letters;
+    for (const Letter& letter : letters_) letters.push_back(letter.get());
+    return letters;
+}
+
+void UserMessageData::loadPage(int page, std::function<void(std::vector<void*>&)> done) {
+    ServerManager::getInstance()->sendServer(Request::GetUserMessageList,
+                                             [this, done = std::move(done)](int code) {
+                                                 std::vector<void*> letters =
+                                                     code == 0 ? all() : std::vector<void*>();
+                                                 if (done) done(letters);
+                                                 if (code == 0)
+                                                     setRequestCooltime("callbackMessageList:118");
+                                             },
+                                             nullptr, {{"page", page}});
+}
+
+int UserMessageData::syncItems(const JsonValue& list) {
+    for (const JsonValue& entry : list.items()) {
+        auto item = std::make_unique<TMessageItemData>();
+        item->ID = entry["ID"].integer64();
+        item->ItemID = entry["ItemID"].integer();
+        item->ItemCategory = static_cast<int16_t>(entry["ItemCategory"].integer());
+        item->Quantity = entry["Quantity"].integer();
+        if (item->ItemID == 0) item->ItemID = itemOf(item->ItemCategory);
+        if (const TResourceItemData* known =
+                ResourceItemData::get()->item(static_cast<int>(item->ItemID))) {
+            item->Name = known->Name;
+            item->InboxIcon = known->InboxIcon;
+        }
+        itemList_.push_back(item.get());
+        items_.push_back(std::move(item));
+    }
+    return 0;
+}
+
+void UserMessageData::read(void* record, DoneWith done) {
+    const Letter letter = keep(record);
+    if (!letter) return done(nullptr);
+    items_.clear();
+    itemList_.clear();
+    current_ = letter;
+    ServerManager::getInstance()->sendServer(
+        Request::ReadUserMessage,
+        [letter, done](int code) { done(code <= 9 ? letter.get() : nullptr); }, letter);
+}
+
+void UserMessageData::receive(void* record, DoneWith done) {
+    const Letter letter = keep(record);
+    const auto answer = [letter, done](int code) {
+        engine::ValueMap result{{"result", code}};
+        done(&result);
+    };
+    if (!letter) return answer(-1);
+    ServerManager::getInstance()->sendServer(Request::ReceiveUserMessage, answer, letter);
+}
+
+void UserMessageData::remove(void* record, DoneWith done) {
+    const Letter letter = keep(record);
+    if (!letter) return done(nullptr);
+    ServerManager::getInstance()->sendServer(
+        Request::DeleteUserMessage,
+        [this, letter, done](int code) {
+            if (code == 0)
+                std::erase_if(letters_, [&](const Letter& l) { return l->ID == letter->ID; });
+            done(code == 0 ? letter.get() : nullptr);
+        },
+        letter);
+}
+
+void UserMessageData::removeReceived(DoneWith done) {
+    ServerManager::getInstance()->sendServer(Request::DeleteUserMessageAll, [this, done](int code) {
+        if (code == 0) std::erase_if(letters_, [](const Letter& l) { return l->M_Receive; });
+        done(nullptr);
+    });
+}
+
+}  // namespace DB
