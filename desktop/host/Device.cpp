@@ -43,7 +43,6 @@ namespace {
 
 // Where a stepped run begins: a Friday, 2025-03-07 10:00 UTC.
 constexpr int64_t kFirstDate = 1'741'341'600;
-constexpr int kWidth = 720, kHeight = 1280;  // of the screen in a headless run, in pixels
 
 std::string programPath() {
     std::error_code ignored;
@@ -177,7 +176,9 @@ bool Device::openWindow() {
 bool Device::start() {
     engine::device::setVersion(build_settings::kAppVersion);
     Director& director = Director::instance();
-    director.createView("Orrin", window_ ? window_->pixels() : engine::Size(kWidth, kHeight));
+    director.createView("Orrin", window_ ? window_->pixels()
+                                         : engine::Size(static_cast<float>(options_.width),
+                                                        static_cast<float>(options_.height)));
     director.setInput([this] {
         if (window_) handleEvents();
         if (play_) play_->advance();
@@ -314,7 +315,7 @@ bool Device::openScene(const std::string& name) {
 
 bool Device::takePicture(const std::string& name) {
     if (!window_) {
-        window_ = Window::open("Orrin", kWidth, kHeight, Window::Place::Memory);
+        window_ = Window::open("Orrin", options_.width, options_.height, Window::Place::Memory);
         if (!window_) return false;
     }
     picture_ = name.front() == '/' ? name : options_.shots + "/" + name;

@@ -21,7 +21,7 @@ you can take over when its last step is done.
   --data DIR       the player's folder; an empty or new one starts as a new player
   --server URL     a game server; without one the game brings its own
   --seed NUMBER    the same number gives the same chances
-  --size WxH       the window's size in pixels
+  --size WxH       the screen's size in pixels
   --shots DIR      where a play puts its pictures
   --content DIR    the game's content, when it does not lie beside the program
 
@@ -105,6 +105,10 @@ bool readOptions(int count, char** words, Options& options, int& exitCode) {
     if (options.headless && options.play.empty()) {
         std::fputs("orrin: --headless needs a play, a file of steps; see --help\n", stderr);
         return false;
+    }
+    if (options.width == 0) {
+        options.width = options.headless ? 720 : 540;
+        options.height = options.headless ? 1280 : 960;
     }
     return true;
 }
