@@ -28,6 +28,7 @@
 #include "engine/scene/Touches.h"
 #include "engine/ui/Widgets.h"
 #ifdef ORRIN_HAS_GAME
+#include "net/ServerAddress.h"
 #include "start/Game.h"
 #endif
 
@@ -183,6 +184,10 @@ bool Device::start() {
         if (window_) handleEvents();
         if (play_) play_->advance();
     });
+#ifdef ORRIN_HAS_GAME
+    if (!options_.server.empty())
+        for (int region : {0, 1}) GameServer::setBaseAddress(region, options_.server);
+#endif
     application_ = makeApplication(options_.scene);
     if (application_->applicationDidFinishLaunching()) return true;
     std::fprintf(stderr, "orrin: the application could not start%s%s\n",

@@ -2,6 +2,7 @@
 
 #include <charconv>
 #include <cmath>
+#include <cstdlib>
 #include <limits>
 
 #include "engine/base/Text.h"
@@ -30,13 +31,19 @@ T cut(double value) {
     return static_cast<T>(value);
 }
 
-// The number that a text begins with, after white space; 0 without one.
+// The number that a text begins with, after white space; 0 without one. Words such as "infinite" are
+// no numbers.
 double leadingNumber(const std::string& text) {
-    std::size_t at = text.find_first_not_of(" \t\r\n");
-    if (at == std::string::npos) return 0;
-    if (text[at] == '+') ++at;
+    const char* at = text.c_str();
+    while (*at == ' ' || (*at >= '\t' && *at <= '\r')) ++at;
+    const char* first = at + (*at == '+' || *at == '-');
+    if (*first == '.') ++first;
+    if (*first < '0' || *first > '9') return 0;
+    if (*at == '+') ++at;
     double value = 0;
-    std::from_chars(text.data() + at, text.data() + text.size(), value);
+    const char* end = text.data() + text.size();
+    if (std::from_chars(at, end, value).ec == std::errc::result_out_of_range)
+        value = std::strtod(at, nullptr);  // beyond all numbers, or next to 0
     return value;
 }
 
