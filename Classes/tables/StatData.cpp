@@ -64,7 +64,7 @@ bool StatData::init(TSqliteConnection* connections) {
     kinds_.read(connections->game, "SELECT * FROM tb_stat_type", kKinds);
     // The column holds a character's number.
     for (TStatInfoData& kind : kinds_)
-        kind.Code = {static_cast<char>(std::atoi(kind.Code.c_str()))};
+        kind.Code = std::string(1, static_cast<char>(std::atoi(kind.Code.c_str())));
     if (stats_.empty()) engine::log::error("The content has no stats");
     return true;
 }
