@@ -180,19 +180,23 @@ void TextField::tapped() {
     openKeyboard();
 }
 
+// The keyboard's return key ends typing.
 void TextField::insert(const std::string& characters) {
     Ref<TextField> alive(this);
-    std::string added = characters;
+    const size_t end = characters.find('\n');
+    std::string added = characters.substr(0, end);
     if (maxLength_ > 0) {
         const int room = std::max(0, maxLength_ - letterCount());
         const auto starts = letterStarts(added);
         if (static_cast<int>(starts.size()) - 1 > room) added.resize(starts[room]);
     }
-    if (added.empty()) return;
-    text_.insert(letterStarts(text_)[letter_], added);
-    letter_ += static_cast<int>(letterStarts(added).size()) - 1;
-    refresh();
-    tell(Event::Insert);
+    if (!added.empty()) {
+        text_.insert(letterStarts(text_)[letter_], added);
+        letter_ += static_cast<int>(letterStarts(added).size()) - 1;
+        refresh();
+        tell(Event::Insert);
+    }
+    if (end != std::string::npos) closeKeyboard();
 }
 
 void TextField::deleteBackward() {

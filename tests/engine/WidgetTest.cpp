@@ -243,11 +243,14 @@ TEST(TextField, EditsWholeLettersWhileItHasTheKeyboard) {
     field->setCursor(2);
     Touches::instance().deleteBackward();
     EXPECT_EQ(field->text(), "한xy");
+    Touches::instance().text("\n");
+    EXPECT_FALSE(field->hasKeyboard());
+    EXPECT_EQ(events, "oidc");
+    field->openKeyboard();
     field->removeFromParent();
     EXPECT_FALSE(field->hasKeyboard());
     Touches::instance().text("z");
     EXPECT_EQ(field->text(), "한xy");
-    EXPECT_EQ(events, "oidc");
 }
 
 TEST(LoadingBar, HoldsItsPercentWithinTheBar) {
