@@ -5,7 +5,6 @@ set(ORRIN_DATABASE_KEY "6f7272696e2d646576656c6f706d656e742d636f6e74656e742d6b65
     CACHE STRING "Key of both local databases: 32 bytes as 64 hex digits")
 set(ORRIN_SERVER_REGION_0 "http://127.0.0.1:8801" CACHE STRING "Game server of the first region")
 set(ORRIN_SERVER_REGION_1 "http://127.0.0.1:8802" CACHE STRING "Game server of the second region")
-set(ORRIN_TIME_SERVER "http://127.0.0.1:8801" CACHE STRING "Server that tells the time")
 set(ORRIN_REGISTERED_DEVICES "" CACHE STRING "Device ids of developers, separated by commas")
 set(ORRIN_STORE_PAGE "https://store.example/orrin" CACHE STRING "The app's page in the store")
 set(ORRIN_COMMUNITY_PAGE "https://community.example/orrin" CACHE STRING "The players' community")

@@ -1,4 +1,5 @@
 #include <limits>
+#include <utility>
 
 #include "app/Events.h"
 #include "app/GameController.h"
@@ -89,7 +90,7 @@ void GameController::loadCoin() {
 }
 
 void GameController::saveCoin() {
-    save(property::kCoin, 0, playCoin_.to_string(), events::updateCoin);
+    save(property::kCoin, 0, (playCoin_ + reported_.coin).to_string(), events::updateCoin);
 }
 
 // --- rubies
@@ -152,7 +153,28 @@ void GameController::loadDungeonKey() {
 }
 
 void GameController::saveDungeonKey() {
-    save(property::kDungeonKey, playDungeonKey_, "0", events::updateKey);
+    save(property::kDungeonKey, plus(playDungeonKey_, reported_.key), "0", events::updateKey);
+}
+
+// --- reports
+// ----------------------------------------------------------------------------------------------------------
+
+GameController::PlayGains GameController::takePlayGains(bool withKeys) {
+    PlayGains gains{std::exchange(playCoin_, 0), withKeys ? std::exchange(playDungeonKey_, 0) : 0};
+    reported_.coin += gains.coin;
+    reported_.key = plus(reported_.key, gains.key);
+    return gains;
+}
+
+void GameController::settlePlayGains(const PlayGains& gains, bool wasTaken) {
+    reported_.coin -= gains.coin;
+    reported_.key -= gains.key;
+    if (!wasTaken) {
+        playCoin_ += gains.coin;
+        playDungeonKey_ = plus(playDungeonKey_, gains.key);
+    }
+    saveCoin();
+    if (gains.key != 0) saveDungeonKey();
 }
 
 // --- build stones

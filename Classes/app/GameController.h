@@ -145,6 +145,15 @@ public:
     void loadBuildStone() {}
     void saveBuildStone();
 
+    // What was gained in play leaves with a report. Until the server has taken it, it stays saved
+    // with the player; refused, it counts for the next report.
+    struct PlayGains {
+        BigInteger coin;
+        int key = 0;
+    };
+    PlayGains takePlayGains(bool withKeys);
+    void settlePlayGains(const PlayGains& gains, bool wasTaken);
+
     // The same by property id; other ids do nothing, or give 0.
     void setProperty(int id, int value);
     void setProperty(int id, const BigInteger& value);
@@ -193,6 +202,7 @@ private:
     BigInteger coin_, playCoin_;
     int cash_ = 0;
     int dungeonKey_ = 0, playDungeonKey_ = 0;
+    PlayGains reported_;  // on their way to the server
     int buildStone_ = 0, playBuildStone_ = 0;
 };
 

@@ -10,6 +10,7 @@
 #include <stdexcept>
 
 #include "BuildSettings.h"
+#include "data/Query.h"
 #include "engine/base/Log.h"
 #include "engine/files/Files.h"
 
@@ -104,6 +105,21 @@ void syncToDisk(const std::string& path) {
     ::close(file);
 }
 
+// Coins and keys that the server has not heard of when the game was killed go on into the new file.
+void keepGains(const std::string& from, const std::string& to) {
+    if (!engine::files::exists(from)) return;
+    const Connection before = openKeyed(from, SQLITE_OPEN_READWRITE);
+    const Connection after = openKeyed(to, SQLITE_OPEN_READWRITE);
+    if (!before || !after) return;
+    for (Query gains(before.get(),
+                     "SELECT ItemCategory, IntVar, StrVar FROM tb_score WHERE ItemCategory IN "
+                     "('3992', '3994')");
+         gains.next();)
+        Query(after.get(), "UPDATE tb_score SET IntVar=?, StrVar=? WHERE ItemCategory=?",
+              {gains.integer(1), gains.text(2), gains.text(0)})
+            .run();
+}
+
 }  // namespace
 
 bool copyShippedDatabase(const std::string& name) {
@@ -124,6 +140,7 @@ bool copyShippedDatabase(const std::string& name) {
         if (std::rename(keyed.c_str(), fresh.c_str()) != 0) return fail("it could not be renamed");
     }
     if (!openKeyed(fresh, SQLITE_OPEN_READONLY)) return fail("it is damaged or has another key");
+    if (name == kUser) keepGains(target, fresh);
     syncToDisk(fresh);
     removeSideFiles(target);
     if (std::rename(fresh.c_str(), target.c_str()) != 0)

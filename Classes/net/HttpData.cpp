@@ -1,6 +1,7 @@
 #include "net/HttpData.h"
 
 #include <map>
+#include <random>
 
 #include "app/Events.h"
 #include "app/GameController.h"
@@ -23,6 +24,16 @@ constexpr int kTakenOver = 10002, kBlocked = 10003, kWithheld = 3008;
 
 void logEvent(const char* pattern, int code) {
     External::Firebase::Analytics::logEvent(engine::fill(pattern, code));
+}
+
+// Never the same again, on this device or another.
+std::string newId() {
+    static const std::string process = [] {
+        std::random_device chance;
+        return engine::format("%08x%08x%08x", chance(), chance(), chance());
+    }();
+    static unsigned count = 0;
+    return process + engine::format("-%u", ++count);
 }
 
 void encode(std::string& out, unsigned char byte) {
@@ -94,6 +105,8 @@ void HttpData::retry() {
 void HttpData::send(engine::HttpRequest* request, Road road) {
     if (inFlight_) return;
     inFlight_ = true;
+    if (id_.empty()) id_ = newId();
+    request->headers.push_back("X-Request-Id: " + id_);
     request->target = this;  // the transfer keeps this object
     request->completion = [this](const engine::HttpResponse& response) {
         onHttpRequestCompleted(response);
@@ -170,6 +183,7 @@ int HttpData::parse(const engine::HttpResponse& response, int& eventState) {
 }
 
 void HttpData::finish(int code, int eventState) {
+    onFinished(code);
     const Callback callback = callback_;
     if (!callback) return;
     if (!inspectionEventState(eventState)) return callback(eventState);

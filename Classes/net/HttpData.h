@@ -70,6 +70,8 @@ protected:
     void send(engine::HttpRequest* request, Road road = Road::Queued);
     // Answers without sending, in a later frame.
     void answer(int code);
+    // Before the callback hears of it.
+    virtual void onFinished(int code) { (void)code; }
 
     std::shared_ptr<void> data_;
     engine::ValueMap parameters_;
@@ -82,6 +84,7 @@ private:
     bool inspectionResultCode(int code);
 
     int region_ = 0;
+    std::string id_;  // the same with each retry, so that the server does the work once
     Callback callback_;
     bool ignoresEventState_ = false;
     bool transferDone_ = false;

@@ -4,6 +4,7 @@
 
 #include <charconv>
 #include <cstring>
+#include <optional>
 
 #include "app/AuthController.h"
 #include "app/GameController.h"
@@ -54,6 +55,7 @@ enum Manner : uint8_t {
     kBearer = 4,     // names the player by the web token
     kJson = 8,       // the body is JSON, not a form
     kSilent = 16,    // sends nothing
+    kReport = 32,    // tells what was gained: a retry tells the same again
 };
 
 // In paths and bodies stand: {K} the session's key and the player's id, {U} the id alone, {#name}
@@ -99,18 +101,38 @@ public:
     }
     const Row& row() const { return *row_; }
 
+    // What this call reports as gained in play.
+    const GameController::PlayGains& takeGains(bool withKeys) {
+        if (!gains_) gains_ = GameController::getInstance()->takePlayGains(withKeys);
+        return *gains_;
+    }
+    void onFinished(int code) override {
+        // Without an answer it is still on its way, for a retry.
+        if (code >= 0) settle(code <= 9);
+    }
+    ~HttpCall() override { settle(false); }
+
 private:
+    void settle(bool wasTaken) {
+        if (!gains_) return;
+        GameController::getInstance()->settlePlayGains(*gains_, wasTaken);
+        gains_.reset();
+    }
+
     int take(const Reader& reader, const JsonValue& value, bool isRightKind);
     std::string fill(const char* pattern, const ValueMap& values) const;
 
     const Row* row_ = nullptr;
+    std::optional<GameController::PlayGains> gains_;
+    std::optional<ValueMap> report_;
 };
 
 void HttpCall::requestData(const ValueMap& parameters) {
     save(parameters);
     if (row_->manner & kSilent || isInFlight()) return;
-    ValueMap values = parameters_;
-    if (row_->prepare && !row_->prepare(*this, values)) return answer(-1);
+    ValueMap values = report_ ? *report_ : parameters_;
+    if (!report_ && row_->prepare && !row_->prepare(*this, values)) return answer(-1);
+    if (row_->manner & kReport) report_ = values;
 
     auto* request = engine::HttpRequest::create();
     request->method = row_->method;
@@ -197,10 +219,8 @@ bool addKeyId(HttpCall&, ValueMap& values) {
     return true;
 }
 
-bool addPlayCoin(HttpCall&, ValueMap& values) {
-    // What was gained since the last report; the count begins anew as this one leaves.
-    values["coins"] = GameController::getInstance()->getPlayCoin().to_string();
-    GameController::getInstance()->resetProperty(property::kCoin);
+bool addPlayCoin(HttpCall& call, ValueMap& values) {
+    values["coins"] = call.takeGains(false).coin.to_string();
     return true;
 }
 
@@ -308,7 +328,7 @@ bool addPlayBegin(HttpCall& call, ValueMap& values) {
 }
 
 // What a play has to report: how many fell, and what was gained.
-std::string playReport(const DB::TUserPlayData& play) {
+std::string playReport(HttpCall& call, const DB::TUserPlayData& play) {
     PlayDataManager& record = *PlayDataManager::getInstance();
     const bool isBoss = play.PlayType == kBoss;
     int stages = play.StageCount, normal = 0, elite = 0, boss = 0, key = 0;
@@ -318,8 +338,9 @@ std::string playReport(const DB::TUserPlayData& play) {
         normal = record.getMonsterScore(0x10);
         elite = record.getMonsterScore(0x20);
         boss = record.getMonsterScore(0x40);
-        key = GameController::getInstance()->getPlayDungeonKey();
-        coin = GameController::getInstance()->getPlayCoin().to_string();
+        const GameController::PlayGains& gains = call.takeGains(true);
+        key = gains.key;
+        coin = gains.coin.to_string();
         damage = record.getMaxDamage().to_currency();
     } else if (isBoss) {
         elite = record.getBossModeMonsterScore(0x20);
@@ -353,10 +374,10 @@ bool addPlayEnd(HttpCall& call, ValueMap& values) {
     PlayDataManager& record = *PlayDataManager::getInstance();
     values["play"] = decimal(play->UserPlayID);
     values["result"] = isStages ? record.getPlayModeResult() : play->PlayResult;
-    values["end"] = isStages                    ? record.getRecentStageNum()
+    values["end"] = isStages                   ? record.getRecentStageNum()
                     : play->PlayType == kDaily ? 1
-                                                : play->EndCount;
-    values["report"] = playReport(*play);
+                                               : play->EndCount;
+    values["report"] = playReport(call, *play);
     return true;
 }
 
@@ -749,7 +770,7 @@ const std::vector<Row>& rows() {
          USER "LevelUpUserHeroByCoin?{K}&heroID={#Id}&upCount={#Lv}&rentCoin={coins}",
          {},
          {},
-         0,
+         kReport,
          "",
          addPlayCoin},
         {Request::ChangeStateUserHero,
@@ -871,16 +892,10 @@ const std::vector<Row>& rows() {
          {}},
 
         // Plays.
-        {Request::BeginUserPlay,
-         "HttpBeginUserPlay",
-         Get,
+        {Request::BeginUserPlay, "HttpBeginUserPlay", Get,
          PLAY "BeginUserPlay?{K}&playType={type}&playTarget={target}&beginValue={begin}"
               "&endValue={end}",
-         with(readPlay),
-         with(readPlayContent),
-         0,
-         "",
-         addPlayBegin},
+         with(readPlay), with(readPlayContent), 0, "", addPlayBegin},
         {Request::EndUserPlay,
          "HttpEndUserPlay",
          Get,
@@ -893,7 +908,7 @@ const std::vector<Row>& rows() {
          PLAY "EndUserPlaySimple",
          {},
          {},
-         0,
+         kReport,
          "{K}&userPlayID={play}&playResult={result}&endValue={end}&playData={report}",
          addPlayEnd},
         {Request::GetUserZoneListByUser,
@@ -902,24 +917,12 @@ const std::vector<Row>& rows() {
          USER "GetUserZoneListByUser?{K}",
          {},
          with(readZones, kNotEmpty)},
-        {Request::GetUserPlayZoneData,
-         "HttpGetUserPlayZoneData",
-         Get,
-         PLAY "GetUserPlayZoneData?{K}&targetID={record}",
-         with(readPlayZone),
-         with(readSections),
-         0,
-         "",
-         addRecordId<DB::TUserPlayData, &DB::TUserPlayData::PlayDataID>},
-        {Request::GetUserPlayZoneDataByPlay,
-         "HttpGetUserPlayZoneDataByPlay",
-         Get,
-         PLAY "GetUserPlayZoneDataByPlay?{K}&userPlayID={record}",
-         with(readPlayZone),
-         with(readSections),
-         0,
-         "",
-         addRecordId<DB::TUserPlayData, &DB::TUserPlayData::UserPlayID>},
+        {Request::GetUserPlayZoneData, "HttpGetUserPlayZoneData", Get,
+         PLAY "GetUserPlayZoneData?{K}&targetID={record}", with(readPlayZone), with(readSections),
+         0, "", addRecordId<DB::TUserPlayData, &DB::TUserPlayData::PlayDataID>},
+        {Request::GetUserPlayZoneDataByPlay, "HttpGetUserPlayZoneDataByPlay", Get,
+         PLAY "GetUserPlayZoneDataByPlay?{K}&userPlayID={record}", with(readPlayZone),
+         with(readSections), 0, "", addRecordId<DB::TUserPlayData, &DB::TUserPlayData::UserPlayID>},
         {Request::GetUserBossList,
          "HttpGetUserBossList",
          Get,
@@ -945,15 +948,9 @@ const std::vector<Row>& rows() {
          sync(Type::DailyDungeonData, "SyncDailyDungeon"),
          {},
          kBearer},
-        {Request::BeginUserDailyDungeon,
-         "HttpBeginUserDailyDungeon",
-         Post,
-         "v1/api/users/beginplay",
-         with(readPlay),
-         sync(Type::DailyDungeonData, "SyncRewardData"),
-         kBearer,
-         "playType=4&playTarget={target}&beginValue=1&endValue=1",
-         addPlayBegin},
+        {Request::BeginUserDailyDungeon, "HttpBeginUserDailyDungeon", Post,
+         "v1/api/users/beginplay", with(readPlay), sync(Type::DailyDungeonData, "SyncRewardData"),
+         kBearer, "playType=4&playTarget={target}&beginValue=1&endValue=1", addPlayBegin},
         {Request::EndUserDailyDungeon,
          "HttpEndUserDailyDungeon",
          Post,
@@ -963,12 +960,8 @@ const std::vector<Row>& rows() {
          kBearer,
          "userPlayID={play}&playResult={result}&endValue={end}&playData={report}",
          addPlayEnd},
-        {Request::GetJourney,
-         "HttpGetJourney",
-         Get,
-         "v1/api/users/journeys",
-         sync(Type::JourneyData, "UserData"),
-         sync(Type::JourneyData, "UserPlayDataList"),
+        {Request::GetJourney, "HttpGetJourney", Get, "v1/api/users/journeys",
+         sync(Type::JourneyData, "UserData"), sync(Type::JourneyData, "UserPlayDataList"),
          kBearer | kImmediate},
         {Request::CreateJourney,
          "HttpCreateJourney",
@@ -1117,41 +1110,23 @@ const std::vector<Row>& rows() {
          {},
          {},
          kEscaped},
-        {Request::GetRankEvents,
-         "HttpGetRankEvents",
-         Get,
-         "v2/api/Resource/RankEvents/",
-         kObjectOnly,
-         sync(Type::RankingData, "RankEvents", kNotEmpty)},
-        {Request::GetRankRewards,
-         "HttpGetRankRewards",
-         Get,
-         "v2/api/Resource/RankRewards/",
-         kObjectOnly,
-         sync(Type::RankingData, "SyncRewardList", kNotEmpty)},
-        {Request::GetRankEventDatas,
-         "HttpGetRankEventDatas",
-         Get,
-         "v2/api/Resource/RankEventDatas/{#rank_event_id}/{#group_id}",
-         kObjectOnly,
+        {Request::GetRankEvents, "HttpGetRankEvents", Get, "v2/api/Resource/RankEvents/",
+         kObjectOnly, sync(Type::RankingData, "RankEvents", kNotEmpty)},
+        {Request::GetRankRewards, "HttpGetRankRewards", Get, "v2/api/Resource/RankRewards/",
+         kObjectOnly, sync(Type::RankingData, "SyncRewardList", kNotEmpty)},
+        {Request::GetRankEventDatas, "HttpGetRankEventDatas", Get,
+         "v2/api/Resource/RankEventDatas/{#rank_event_id}/{#group_id}", kObjectOnly,
          sync(Type::RankingData, "RankEventDataList", kNotEmpty)},
-        {Request::GetUserRankEvents,
-         "HttpGetUserRankEvents",
-         Get,
-         "v2/api/User/RankEvents/{U}",
-         kObjectOnly,
-         sync(Type::RankingData, "UserRankEventList", kNotEmpty)},
+        {Request::GetUserRankEvents, "HttpGetUserRankEvents", Get, "v2/api/User/RankEvents/{U}",
+         kObjectOnly, sync(Type::RankingData, "UserRankEventList", kNotEmpty)},
         {Request::PostUserRankReward,
          "HttpPostUserRankReward",
          Post,
          "v2/api/User/RankReward",
          kObjectOnly,
          {kNotEmpty, -1, nullptr, nullptr}},
-        {Request::PostUserRankEventsJoin,
-         "HttpPostUserRankEventsJoin",
-         Post,
-         "v2/api/User/RankEvents/join/{U}/{#rank_event_id}",
-         kObjectOnly,
+        {Request::PostUserRankEventsJoin, "HttpPostUserRankEventsJoin", Post,
+         "v2/api/User/RankEvents/join/{U}/{#rank_event_id}", kObjectOnly,
          sync(Type::RankingData, "SyncUserRankEventJoin", kNotEmpty)},
         {Request::GetRewardAction,
          "HttpGetRewardAction",
@@ -1182,14 +1157,9 @@ const std::vector<Row>& rows() {
          USER "GetUserMessageListByUser?{K}&pageNum={#page:1}",
          {},
          sync(Type::UserMessageData, "SyncUserMessageList")},
-        {Request::ReadUserMessage,
-         "HttpReadUserMessage",
-         Get,
-         USER "ReadUserMessage?{K}&messageID={record}",
-         with(readLetter),
-         sync(Type::UserMessageData, "SyncUserMessageItemList", kNotEmpty),
-         0,
-         "",
+        {Request::ReadUserMessage, "HttpReadUserMessage", Get,
+         USER "ReadUserMessage?{K}&messageID={record}", with(readLetter),
+         sync(Type::UserMessageData, "SyncUserMessageItemList", kNotEmpty), 0, "",
          addRecordId<DB::TUserMessageData, &DB::TUserMessageData::ID>},
         {Request::ReceiveUserMessage,
          "HttpReceiveUserMessage",
@@ -1235,23 +1205,12 @@ const std::vector<Row>& rows() {
          sync(Type::NoticeInfoData, "SyncEmergencyNoticeData")},
 
         // The shop, factories and videos.
-        {Request::GetShopNormalList,
-         "HttpGetShopNormalList",
-         Get,
-         RESOURCE "GetShopNormalList",
-         kObjectOnly,
-         sync(Type::ShopData, "SyncShopNormalList", kNotEmpty)},
-        {Request::GetShopBoxList,
-         "HttpGetShopBoxList",
-         Get,
-         RESOURCE "GetShopBoxList",
-         kObjectOnly,
+        {Request::GetShopNormalList, "HttpGetShopNormalList", Get, RESOURCE "GetShopNormalList",
+         kObjectOnly, sync(Type::ShopData, "SyncShopNormalList", kNotEmpty)},
+        {Request::GetShopBoxList, "HttpGetShopBoxList", Get, RESOURCE "GetShopBoxList", kObjectOnly,
          sync(Type::ShopData, "SyncShopBoxList", kNotEmpty)},
-        {Request::GetUserShopBoxList,
-         "HttpGetUserShopBoxList",
-         Get,
-         USER "GetUserShopBoxListByUser?{K}",
-         kObjectOnly,
+        {Request::GetUserShopBoxList, "HttpGetUserShopBoxList", Get,
+         USER "GetUserShopBoxListByUser?{K}", kObjectOnly,
          sync(Type::ShopData, "SyncUserShopBoxList")},
         {Request::SelectUserShopBox,
          "HttpSelectUserShopBox",
@@ -1268,17 +1227,11 @@ const std::vector<Row>& rows() {
          kEscaped,
          "",
          addPurchase},
-        {Request::GetShopSpecialList,
-         "HttpGetShopSpecialList",
-         Get,
-         USER "GetShopSpecialListByUser?{K}",
-         kObjectOnly,
+        {Request::GetShopSpecialList, "HttpGetShopSpecialList", Get,
+         USER "GetShopSpecialListByUser?{K}", kObjectOnly,
          sync(Type::ShopData, "SyncShopSpecialList", kNotEmpty)},
-        {Request::GetUserShopSpecialList,
-         "HttpGetUserShopSpecialList",
-         Get,
-         USER "GetUserSpecialListByUser?{K}",
-         kObjectOnly,
+        {Request::GetUserShopSpecialList, "HttpGetUserShopSpecialList", Get,
+         USER "GetUserSpecialListByUser?{K}", kObjectOnly,
          sync(Type::ShopData, "SyncUserShopSpecialList", kNotEmpty)},
         {Request::GetShopDailyListByUser,
          "HttpGetShopDailyListByUser",
@@ -1305,11 +1258,8 @@ const std::vector<Row>& rows() {
          {},
          {},
          kImmediate},
-        {Request::GetAdvertiseRewardList,
-         "HttpGetAdvertiseRewardList",
-         Get,
-         RESOURCE "GetAdvertiseRewardList",
-         kObjectOnly,
+        {Request::GetAdvertiseRewardList, "HttpGetAdvertiseRewardList", Get,
+         RESOURCE "GetAdvertiseRewardList", kObjectOnly,
          sync(Type::AdvertiseData, "SyncGetAdvertiseDataList", kNotEmpty)},
         {Request::GetUserAdvertiseRewardByUser,
          "HttpGetUserAdvertiseRewardByUser",

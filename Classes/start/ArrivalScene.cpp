@@ -10,6 +10,7 @@
 #include "debug/ScreenFrame.h"
 #include "engine/actions/Action.h"
 #include "start/LoadingLayer.h"
+#include "tables/UserServiceData.h"
 #include "ui/Gestures.h"
 #include "ui/Labels.h"
 #include "ui/SceneHudManager.h"
@@ -111,6 +112,8 @@ void ArrivalScene::showPlayer() {
 
 void ArrivalScene::refresh() {
     const GameController& game = *GameController::getInstance();
+    const DB::TUserInfoData& user = DB::UserServiceData::get()->user();
+    name_->setText(user.Nickname.empty() ? user.KeyID : user.Nickname);
     for (int i = 0; i < 4; ++i)
         currencies_[i]->setText(game.getPropertyToBigInt(property::kCoin + i).to_currency());
 }

@@ -38,6 +38,7 @@ void InitalizeDataScene::setNoticeStep(std::function<void(InitCompleteDelegate*)
 
 bool InitalizeDataScene::init() {
     if (!Scene::init()) return false;
+    setName("data");
     AtlasManager::getInstance()->clearResource();
     engine::FrameCache::instance().removeUnused();
     engine::TextureCache::instance().removeUnused();

@@ -66,12 +66,7 @@ void LoadUserData::load() {
 void LoadUserData::syncUserGamePlay() {
     GameController* game = GameController::getInstance();
     PlayDataManager* play = PlayDataManager::getInstance();
-    const auto resetCounts = [game] {
-        game->resetProperty(property::kCoin);
-        game->resetProperty(property::kDungeonKey);
-    };
     if (play->getStagePlayID() == 0) {
-        resetCounts();
         play->setPlayModeResult(0);
         play->setRecentStageNum(1);
         play->setBeginStage(1);
@@ -79,17 +74,15 @@ void LoadUserData::syncUserGamePlay() {
         play->setMaxDamage(1);
         return ask(kChain, std::size(kChain), 0);
     }
+    // The last play was cut short: what it brought is reported first.
     play->setPlayModeResult(1);
     game->loadProperty(property::kCoin);
     game->loadProperty(property::kDungeonKey);
     engine::ValueMap none;
     DB::table(DB::UnitData::Type::StageModeData)
-        ->callbackData("EndStagePlay", &none,
-                       [self = engine::Weak<LoadUserData>(this), resetCounts](void*) {
-                           if (!self || !self->owner()) return;
-                           resetCounts();
-                           self->ask(kChain, std::size(kChain), 0);
-                       });
+        ->callbackData("EndStagePlay", &none, [self = engine::Weak<LoadUserData>(this)](void*) {
+            if (self && self->owner()) self->ask(kChain, std::size(kChain), 0);
+        });
 }
 
 void LoadUserData::syncUserData() {
@@ -105,6 +98,11 @@ void LoadUserData::ask(const Request::Type* chain, std::size_t length, std::size
             // The maintenance scene may have taken over meanwhile.
             if (!self || !self->owner()) return;
             if (isNeeded(chain[step]) && !isGood(code)) return endStartWithoutServer();
+            if (chain[step] == Request::GetUserInfoData) {
+                // The balances are the server's now, and there is nothing to report yet.
+                GameController::getInstance()->resetProperty(property::kCoin);
+                GameController::getInstance()->resetProperty(property::kDungeonKey);
+            }
             self->ask(chain, length, step + 1);
         });
 }

@@ -33,6 +33,7 @@ engine::Scene* LoginScene::createScene() {
 
 bool LoginScene::init() {
     if (!Scene::init()) return false;
+    setName("login");
     SpineManager::getInstance()->initalize();
     SceneHudManager::getInstance()->initalize();
     UIManager::getInstance()->initalize();

@@ -33,6 +33,7 @@ engine::Scene* MaintenanceScene::createScene() {
 
 void MaintenanceScene::onEnter() {
     Scene::onEnter();
+    setName("maintenance");
     setComponent();
     setup();
 }

@@ -27,10 +27,9 @@
 #include "engine/net/HttpClient.h"
 #include "engine/scene/Touches.h"
 #include "engine/ui/Widgets.h"
-#ifdef ORRIN_HAS_GAME
 #include "net/ServerAddress.h"
+#include "server/GameServer.h"
 #include "start/Game.h"
-#endif
 
 namespace host {
 
@@ -83,9 +82,7 @@ private:
 };
 
 std::unique_ptr<engine::ApplicationDelegate> makeApplication(const std::string& scene) {
-#ifdef ORRIN_HAS_GAME
     if (scene.empty()) return std::unique_ptr<engine::ApplicationDelegate>(createGame());
-#endif
     return std::make_unique<SceneAlone>(scene.empty() ? "bench" : scene);
 }
 
@@ -110,6 +107,7 @@ int Device::run() {
         if (!play_->read(options_.play)) return 2;
         play_->resumeAfter(options_.resumeAfterLine);
     }
+    if (!startServer()) return 1;
     if (!options_.headless && !openWindow()) return 1;
     if (!start()) return 1;
 
@@ -163,6 +161,27 @@ bool Device::preparePlaces() {
     return true;
 }
 
+// The game brings its own server, unless another one is named.
+bool Device::startServer() {
+    if (options_.server.empty() && options_.scene.empty()) {
+        const std::string build = std::filesystem::path(programPath()).parent_path().parent_path();
+        server::GameServer::Options mine;
+        mine.players = options_.data + "/server";
+        mine.content = options_.content + "/data/gamedata.db";
+        mine.catalogue = build + "/server/serverdata.db";
+        mine.now = [] { return engine::clock::epochSeconds(); };
+        server_ = std::make_unique<server::GameServer>(mine);
+        if (server_->port() == 0) {
+            std::fputs("orrin: the game server found no free port\n", stderr);
+            return false;
+        }
+    }
+    const std::string address = server_ ? server_->address() : options_.server;
+    if (!address.empty())
+        for (const int region : {0, 1}) GameServer::setBaseAddress(region, address);
+    return true;
+}
+
 bool Device::openWindow() {
     window_ = Window::open("Orrin", options_.width, options_.height, Window::Place::Desk);
     if (!window_) {
@@ -184,10 +203,6 @@ bool Device::start() {
         if (window_) handleEvents();
         if (play_) play_->advance();
     });
-#ifdef ORRIN_HAS_GAME
-    if (!options_.server.empty())
-        for (int region : {0, 1}) GameServer::setBaseAddress(region, options_.server);
-#endif
     application_ = makeApplication(options_.scene);
     if (application_->applicationDidFinishLaunching()) return true;
     std::fprintf(stderr, "orrin: the application could not start%s%s\n",
@@ -339,6 +354,16 @@ void Device::savePicture() {
 
 void Device::setOnline(bool online) {
     engine::HttpClient::instance().setOnline(online);
+}
+
+bool Device::steerServer(const std::string& order) {
+    return server_ && server_->steer(order);
+}
+std::string Device::serverValue(const std::string& expression) const {
+    return server_ ? server_->player(expression) : "no server";
+}
+int Device::serverCount(int kind) const {
+    return server_ ? server_->count(kind) : 0;
 }
 
 void Device::restart(int line) {

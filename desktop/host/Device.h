@@ -8,6 +8,10 @@
 #include "engine/app/Application.h"
 #include "engine/draw/gl/Window.h"
 
+namespace server {
+class GameServer;
+}
+
 namespace host {
 
 class Play;
@@ -28,6 +32,10 @@ public:
     bool openScene(const std::string& name);
     bool takePicture(const std::string& name);  // of the frame under way
     void setOnline(bool online);
+    // The game server inside this program.
+    bool steerServer(const std::string& order);
+    std::string serverValue(const std::string& expression) const;
+    int serverCount(int kind) const;
     // The system kills the application, and the player starts it again. Does not return.
     void restart(int line);
 
@@ -36,6 +44,7 @@ private:
     void startClock();
     bool openWindow();
     bool start();
+    bool startServer();
     void loopStepped();
     void loopInRealTime();
     void handleEvents();
@@ -44,6 +53,7 @@ private:
 
     Options options_;
     bool ownsData_ = false;  // a temporary folder, to be removed
+    std::unique_ptr<server::GameServer> server_;
     std::unique_ptr<engine::ApplicationDelegate> application_;
     std::unique_ptr<Play> play_;
     std::unique_ptr<engine::Window> window_;

@@ -7,6 +7,7 @@
 #include <fstream>
 
 #include "Device.h"
+#include "GameSteps.h"
 #include "Screen.h"
 #include "engine/app/Clock.h"
 #include "engine/app/Director.h"
@@ -115,6 +116,18 @@ const Play::Verb Play::kVerbs[] = {
          if (!play.device_.openScene(words[0]))
              play.fail(format("a scene named \"%s\"", words[0].c_str()), "none");
      }},
+    {"server", 1, 12, "ORDER",
+     [](Play& play, const Words& words) {
+         std::string order;
+         for (const std::string& word : words) order += (order.empty() ? "" : " ") + word;
+         if (!play.device_.steerServer(order)) play.fail("an order for the game server", order);
+     },
+     false},
+    {"do", 1, 8, "ACTION ...",
+     [](Play& play, const Words& words) {
+         play.answer_.reset();
+         game::act(words, [&play](int code) { play.answer_ = code; });
+     }},
     {"tree", 0, 0, "",
      [](Play&, const Words&) {
          std::fputs(screen::tree().c_str(), stdout);
@@ -181,6 +194,7 @@ bool Play::readStep(const std::string& path, int line, const std::string& text) 
     if (good && name == "drag") good = number(words[1]) && number(words[2]);
     if (good && name == "tap" && words.size() == 2) good = number(words[0]) && number(words[1]);
     if (good && name == "date") good = date(words[0]).has_value();
+    if (good && name == "do") good = game::knows(words);
     if (good && name == "key") good = words[0] == "back" || words[0] == "delete";
     if (good && name == "network") good = words[0] == "on" || words[0] == "off";
     if (good && (name == "until" || name == "expect")) {
@@ -237,6 +251,31 @@ std::optional<Play::Condition> Play::readCondition(const Play* play, const Words
         return Condition{format("setting %s = %s", words[1].c_str(), last.c_str()),
                          [key = words[1], last] { return engine::settings::getText(key) == last; },
                          [key = words[1]] { return "\"" + engine::settings::getText(key) + "\""; }};
+    if (kind == "answer" && words.size() == 2)
+        return Condition{
+            "answer " + last,
+            [play, last] { return play->answer_ && std::to_string(*play->answer_) == last; },
+            [play] { return play->answer_ ? std::to_string(*play->answer_) : "none yet"; }};
+    if (kind == "have" && (words.size() == 3 || words.size() == 4)) {
+        const auto value = [name = words[1], id = std::atoi(words[2].c_str())] {
+            return game::value(name, id).value_or("nothing of that name");
+        };
+        return Condition{format("%s = %s", words[1].c_str(), last.c_str()),
+                         [value, last] { return value() == last; }, value};
+    }
+    // The server's side.
+    if (kind == "saved" && words.size() == 3) {
+        const auto value = [play, what = words[1]] { return play->device_.serverValue(what); };
+        return Condition{format("the server's %s = %s", words[1].c_str(), last.c_str()),
+                         [value, last] { return value() == last; }, value};
+    }
+    if (kind == "requests" && words.size() == 3) {
+        const auto count = [play, kind = std::atoi(words[1].c_str())] {
+            return std::to_string(play->device_.serverCount(kind));
+        };
+        return Condition{format("%s requests of kind %s", last.c_str(), words[1].c_str()),
+                         [count, last] { return count() == last; }, count};
+    }
     if (kind == "end" && words.size() == 1)
         return Condition{"end of the application", [] { return Director::instance().hasEnded(); },
                          [] { return "it goes on"; }};

@@ -87,6 +87,7 @@ private:
     std::deque<std::function<void()>> moves_;  // of the fingers, one a frame
     engine::Vec2 pressed_;                     // where the second finger is
     bool failed_ = false;
+    std::optional<int> answer_;  // of the last thing done in the game
 
     std::map<std::string, int, std::less<>> heard_;  // events since the player last did something
     std::deque<std::string> lastEvents_;

@@ -1,0 +1,279 @@
+#include "GameSteps.h"
+
+#include <cstdlib>
+#include <map>
+
+#include "app/GameController.h"
+#include "app/Ids.h"
+#include "data/Goods.h"
+#include "net/ServerManager.h"
+#include "play/PlayDataManager.h"
+#include "quests/QuestManager.h"
+#include "tables/BossModeData.h"
+#include "tables/DailyDungeonData.h"
+#include "tables/DailyGiftData.h"
+#include "tables/DungeonData.h"
+#include "tables/HeroData.h"
+#include "tables/PassiveItemData.h"
+#include "tables/QuestData.h"
+#include "tables/ResourceItemData.h"
+#include "tables/ShopData.h"
+#include "tables/StageModeData.h"
+#include "tables/UserMessageData.h"
+#include "tables/WeaponData.h"
+
+namespace host::game {
+
+namespace {
+
+using Done = std::function<void(int)>;
+using DB::UnitData;
+using engine::ValueMap;
+
+GameController& player() {
+    return *GameController::getInstance();
+}
+
+// Asks a table and takes the code out of the map that it answers with.
+void ask(UnitData::Type table, const char* operation, ValueMap arguments, Done done) {
+    DB::table(table)->callbackData(operation, &arguments, [done](void* answer) {
+        if (!answer) return done(0);
+        const auto& result = *static_cast<ValueMap*>(answer);
+        for (const char* key : {"ResultCode", "ReturnCode", "result"})
+            if (const auto code = result.find(key); code != result.end())
+                return done(code->second.asInt());
+        done(0);
+    });
+}
+
+// Like the shop's screens: the price goes first, and comes back when the server refuses.
+void buy(int type, int id, int price, Done done) {
+    player().subProperty(property::kRuby, price);
+    DB::ShopData::get()->buy(id, static_cast<DB::ShopData::BuyType>(type), [price, done](int code) {
+        if (code > 9) player().addProperty(property::kRuby, price, 0);
+        done(code);
+    });
+}
+
+void openBox(int box, int price, Done done) {
+    player().subProperty(property::kRuby, price);
+    DB::ShopData::get()->openBox(box, price == 0, [price, done](std::vector<void*>& won) {
+        if (won.empty()) player().addProperty(property::kRuby, price, 0);
+        done(won.empty() ? -1 : 0);
+    });
+}
+
+void levelUp(int hero, int levels, Done done) {
+    const DB::THeroData* known = DB::HeroData::get()->hero(hero);
+    if (!known) return done(-1);
+    BigInteger price = 0;
+    for (int i = 0; i < levels; ++i)
+        if (const auto* level = DB::HeroData::get()->levelUp(known->Lv + i))
+            price += BigInteger(level->Cost);
+    if (player().getPropertyToBigInt(property::kCoin) < price) return done(-1);
+    player().subProperty(property::kCoin, price);
+    DB::HeroData::get()->levelUpByCoin(hero, levels);
+    done(0);
+}
+
+void claimQuest(int id, Done done) {
+    DB::TQuestDailyData* quest =
+        DB::QuestData::get()->dailyQuests().find(&DB::TQuestDailyData::Id, id);
+    if (!quest) return done(-1);
+    QuestManager::getInstance()->rewardDailyQuest(quest, [quest, done](void* answer) {
+        const int code = static_cast<ValueMap*>(answer)->at("ReturnCode").asInt();
+        if (code == 0) player().addProperty(quest->ItemCategory, quest->RewardQuantity, 0);
+        done(code);
+    });
+}
+
+void openLetter(int64_t id, Done done) {
+    const DB::UserMessageData::Letter letter = DB::UserMessageData::get()->letter(id);
+    if (!letter) return done(-1);
+    DB::UserMessageData::get()->callbackData(
+        "ReadUserMessage", letter.get(), [letter, done](void* read) {
+            if (!read) return done(-1);
+            std::vector<DB::TMessageItemData> items;
+            if (letter->ItemList)
+                for (const DB::TMessageItemData* item : *letter->ItemList) items.push_back(*item);
+            DB::UserMessageData::get()->callbackData(
+                "ReceiveUserMessage", letter.get(), [items, done](void* answer) {
+                    const int code = static_cast<ValueMap*>(answer)->at("result").asInt();
+                    for (const DB::TMessageItemData& item : items)
+                        if (code == 0)
+                            ::goods::make(item.ItemCategory, static_cast<int>(item.ItemID),
+                                          item.Quantity);
+                    done(code);
+                });
+        });
+}
+
+int number(const Words& words, std::size_t place) {
+    return std::atoi(words[place].c_str());
+}
+
+struct Action {
+    std::size_t words;
+    std::function<void(const Words&, Done)> run;
+};
+
+const std::map<std::string, Action>& actions() {
+    using Type = UnitData::Type;
+    static const std::map<std::string, Action> all = {
+        {"earn",
+         {2,
+          [](const Words& w, Done done) {  // as if monsters had dropped it
+              const std::map<std::string, int> kinds = {{"coin", property::kCoin},
+                                                        {"key", property::kDungeonKey}};
+              const auto kind = kinds.find(w[0]);
+              if (kind != kinds.end()) player().addProperty(kind->second, BigInteger(w[1]), 0);
+              done(kind == kinds.end() ? -1 : 0);
+          }}},
+        {"buy",
+         {3,
+          [](const Words& w, Done done) { buy(number(w, 0), number(w, 1), number(w, 2), done); }}},
+        {"chest",
+         {2, [](const Words& w, Done done) { openBox(number(w, 0), number(w, 1), done); }}},
+        {"level",
+         {2, [](const Words& w, Done done) { levelUp(number(w, 0), number(w, 1), done); }}},
+        {"build",
+         {2,
+          [](const Words& w, Done done) {
+              DB::HeroData::get()->buildUp(number(w, 0), number(w, 1));
+              done(0);
+          }}},
+        {"build-down",
+         {1, [](const Words& w,
+                Done done) { DB::HeroData::get()->buildDown(number(w, 0), [done] { done(0); }); }}},
+        {"weapon-build",
+         {1,
+          [](const Words& w, Done done) {
+              ask(Type::WeaponData, "BuildupItem", {{"Id", number(w, 0)}, {"Buildup", 1}}, done);
+          }}},
+        {"weapon-upgrade",
+         {1,
+          [](const Words& w, Done done) {
+              ask(Type::WeaponData, "UpgradeItem", {{"Id", number(w, 0)}}, done);
+          }}},
+        {"passive",
+         {1,
+          [](const Words& w, Done done) {
+              ask(Type::PassiveItemData, "BuildUpPassive", {{"Id", number(w, 0)}, {"Buildup", 1}},
+                  done);
+          }}},
+        {"gift",
+         {0,
+          [](const Words&, Done done) { ask(Type::DailyGiftData, "DoUserDailyGift", {}, done); }}},
+        {"quest", {1, [](const Words& w, Done done) { claimQuest(number(w, 0), done); }}},
+        {"work",
+         {2,
+          [](const Words& w, Done done) {
+              QuestManager::getInstance()->work(number(w, 0), number(w, 1));
+              done(0);
+          }}},
+        {"mail",
+         {0,
+          [](const Words&, Done done) {
+              DB::UserMessageData::get()->reset();
+              DB::UserMessageData::get()->loadPage(0, [done](std::vector<void*>&) { done(0); });
+          }}},
+        {"letter", {1, [](const Words& w, Done done) { openLetter(number(w, 0), done); }}},
+        {"collect",
+         {2,
+          [](const Words& w, Done done) {
+              DB::ResFactoryData::get()->collect(number(w, 0), number(w, 1), done);
+          }}},
+        {"boss",
+         {2,
+          [](const Words& w, Done done) {
+              DB::BossModeData::get()->beginPlay(number(w, 0), number(w, 1), done);
+          }}},
+        {"boss-end",
+         {2,
+          [](const Words& w, Done done) {  // seconds, result
+              DB::BossModeData::get()->endPlay({number(w, 0), number(w, 1), 1, 1}, done);
+          }}},
+        {"treasure",
+         {2,
+          [](const Words& w, Done done) {
+              DB::DungeonData::get()->beginPlay(number(w, 0), number(w, 1), done);
+          }}},
+        {"treasure-end",
+         {3,
+          [](const Words& w, Done done) {  // dungeon, level, result
+              ask(Type::DungeonData, "EndEventPlay",
+                  {{"DungeonID", number(w, 0)},
+                   {"Id", number(w, 1)},
+                   {"PlayTime", 30},
+                   {"EndValue", number(w, 1)},
+                   {"PlayResult", number(w, 2)},
+                   {"StageCount", 1}},
+                  done);
+          }}},
+        {"daily",
+         {1, [](const Words& w,
+                Done done) { DB::DailyDungeonData::get()->beginPlay(number(w, 0), 1, done); }}},
+        {"daily-end",
+         {1, [](const Words& w,
+                Done done) { DB::DailyDungeonData::get()->endPlay(30, number(w, 0), done); }}},
+        {"section",
+         {0,
+          [](const Words&, Done done) {
+              DB::StageModeData::get()->beginPlay(
+                  {}, [done](std::vector<void*>& stages) { done(stages.empty() ? -1 : 0); });
+          }}},
+        {"section-end",
+         {1,
+          [](const Words& w, Done done) {  // the last stage
+              PlayDataManager& play = *PlayDataManager::getInstance();
+              play.setPlayModeResult(1);
+              play.setRecentStageNum(number(w, 0));
+              DB::StageModeData::get()->endPlay([done] { done(0); });
+          }}},
+        {"request",
+         {1,
+          [](const Words& w, Done done) {
+              ServerManager::getInstance()->sendServer(
+                  static_cast<GameServer::Request::Type>(number(w, 0)), done);
+          }}},
+    };
+    return all;
+}
+
+}  // namespace
+
+bool knows(const Words& words) {
+    if (words.empty()) return false;
+    const auto action = actions().find(words[0]);
+    return action != actions().end() && action->second.words == words.size() - 1;
+}
+
+void act(const Words& words, std::function<void(int)> done) {
+    actions().at(words[0]).run(Words(words.begin() + 1, words.end()), std::move(done));
+}
+
+std::optional<std::string> value(const std::string& name, int id) {
+    const std::map<std::string, int> currencies = {{"coin", property::kCoin},
+                                                   {"ruby", property::kRuby},
+                                                   {"key", property::kDungeonKey},
+                                                   {"stone", property::kBuildStone}};
+    if (const auto currency = currencies.find(name); currency != currencies.end())
+        return player().getPropertyToBigInt(currency->second).to_string();
+    if (name == "zone") return std::to_string(PlayDataManager::getInstance()->getCurrentZone());
+    if (name == "stage") return std::to_string(PlayDataManager::getInstance()->getCurrentStage());
+    if (const DB::THeroData* hero = DB::HeroData::get()->hero(id)) {
+        if (name == "level") return std::to_string(hero->Lv);
+        if (name == "build") return std::to_string(hero->BuildUp);
+        if (name == "state") return std::to_string(hero->ActiveState);
+    }
+    const DB::TItemData* item = DB::WeaponData::get()->item(id);
+    if (!item) item = DB::ArtifactData::get()->item(id);
+    if (item) {
+        if (name == "copies") return std::to_string(item->Quantity);
+        if (name == "grade") return std::to_string(item->Grade);
+        if (name == "steps") return std::to_string(item->BuildUp);
+    }
+    return std::nullopt;
+}
+
+}  // namespace host::game

@@ -1,0 +1,116 @@
+#include "server/Accounts.h"
+
+#include <filesystem>
+
+#include "server/Calls.h"
+
+namespace server {
+
+namespace fs = std::filesystem;
+
+namespace {
+
+constexpr char kGuest[] = "99";  // the service of a device's own login
+
+int64_t find(const std::map<std::string, int64_t>& all, const std::string& key) {
+    const auto found = key.empty() ? all.end() : all.find(key);
+    return found == all.end() ? 0 : found->second;
+}
+
+}  // namespace
+
+Accounts::Accounts(std::string folder, World& world) : folder_(std::move(folder)), world_(world) {
+    std::error_code ignored;
+    fs::create_directories(folder_, ignored);
+    for (const auto& file : fs::directory_iterator(folder_, ignored)) {
+        if (file.path().extension() != ".db") continue;
+        const int64_t id = std::atoll(file.path().stem().c_str());
+        last_ = std::max(last_, id);
+        if (Store* store = player(id)) remember(id, *store);
+    }
+}
+
+Store* Accounts::player(int64_t id) {
+    std::unique_ptr<Store>& store = stores_[id];
+    if (!store) {
+        const std::string file = folder_ + "/" + std::to_string(id) + ".db";
+        if (!fs::exists(file)) {
+            stores_.erase(id);
+            return nullptr;
+        }
+        store = std::make_unique<Store>(file, world_);
+        store->run(kPlayerConnection);
+    }
+    return store.get();
+}
+
+void Accounts::remember(int64_t id, Store& store) {
+    if (const std::string device = store.value("SELECT DeviceID FROM player"); !device.empty())
+        devices_[device] = id;
+    // One after another: a login has no line of its own.
+    for (int row = 0;; ++row) {
+        const std::string login = store.value("SELECT AuthID FROM auth LIMIT 1 OFFSET :row",
+                                              {{"row", std::to_string(row)}});
+        if (login.empty()) break;
+        logins_[login] = id;
+    }
+}
+
+int64_t Accounts::ofDevice(const std::string& device) const {
+    return find(devices_, device);
+}
+
+int64_t Accounts::create(const std::string& device, const std::string& language) {
+    if (const int64_t known = ofDevice(device)) return known;
+    const int64_t id = ++last_;
+    // Whole or not at all.
+    const std::string file = folder_ + "/" + std::to_string(id) + ".db";
+    {
+        Store store(file + ".new", world_);
+        store.run("BEGIN");
+        store.run(kNewPlayer, {{"pid", std::to_string(id)},
+                               {"deviceID", device},
+                               {"languageID", language.empty() ? "0" : language}});
+        store.run("COMMIT");
+        store.run("PRAGMA wal_checkpoint(TRUNCATE)");
+    }
+    fs::rename(file + ".new", file);
+    devices_[device] = id;
+    return id;
+}
+
+int Accounts::link(int64_t id, const std::string& service, const std::string& login) {
+    if (login.empty()) return 2002;
+    if (const int64_t owner = find(logins_, login)) return owner == id ? 5 : 8;
+    player(id)->run("INSERT INTO auth(Service, AuthID) VALUES(:service, :login)",
+                    {{"service", service}, {"login", login}});
+    logins_[login] = id;
+    return 0;
+}
+
+int Accounts::moveHere(int64_t id, const std::string& login) {
+    const int64_t owner = find(logins_, login);
+    if (owner == 0) return 2002;
+    const std::string device = player(id)->value("SELECT DeviceID FROM player");
+    setDevice(id, "");
+    setDevice(owner, device);
+    return 0;
+}
+
+int Accounts::suspend(int64_t id) {
+    // Who has played as a guest so far keeps all when a service is added.
+    const std::string services =
+        player(id)->value("SELECT count(*) FROM auth WHERE Service <> :guest", {{"guest", kGuest}});
+    if (services == "0") return 1;
+    setDevice(id, "");
+    return 0;
+}
+
+void Accounts::setDevice(int64_t id, const std::string& device) {
+    Store& store = *player(id);
+    devices_.erase(store.value("SELECT DeviceID FROM player"));
+    store.run("UPDATE player SET DeviceID = :device", {{"device", device}});
+    if (!device.empty()) devices_[device] = id;
+}
+
+}  // namespace server

@@ -1,0 +1,454 @@
+#include "server/GameServer.h"
+
+#include <httplib.h>
+
+#include <chrono>
+#include <cstdio>
+#include <map>
+#include <random>
+#include <set>
+#include <sstream>
+
+#include "BuildSettings.h"
+#include "data/JsonReader.h"
+#include "data/JsonWriter.h"
+#include "server/Accounts.h"
+#include "server/Calls.h"
+
+namespace server {
+
+namespace {
+
+constexpr int kNoPlayer = 3, kTakenOver = 10002, kBlocked = 10003;
+
+std::string secret() {
+    std::random_device chance;
+    char text[33];
+    std::snprintf(text, sizeof text, "%08x%08x%08x%08x", chance(), chance(), chance(), chance());
+    return text;
+}
+
+std::vector<std::string> split(const std::string& path) {
+    std::vector<std::string> parts;
+    std::istringstream in(path);
+    for (std::string part; std::getline(in, part, '/');) parts.push_back(part);
+    return parts;
+}
+
+// Whether a path has the form of a call's; takes what stands in place of its names.
+bool matches(const std::vector<std::string>& form, const std::vector<std::string>& path,
+             Values& values) {
+    if (form.size() != path.size()) return false;
+    for (std::size_t i = 0; i < form.size(); ++i)
+        if (form[i].front() != '{' && form[i] != path[i]) return false;
+    for (std::size_t i = 0; i < form.size(); ++i)
+        if (form[i].front() == '{') values[form[i].substr(1, form[i].size() - 2)] = path[i];
+    return true;
+}
+
+struct Reply {
+    int code = 0;
+    std::string object = "{}", list = "[]";
+};
+
+std::string envelope(const Reply& reply, int eventState, const std::string& method) {
+    JsonWriter name;
+    return "{\"ResultCode\":" + std::to_string(reply.code) +
+           ",\"EventState\":" + std::to_string(eventState) +
+           ",\"ResultReference\":\"\",\"RequestMethod\":" + name.add(method).text() +
+           ",\"ResponseObject\":" + reply.object + ",\"ResponseList\":" + reply.list + "}";
+}
+
+}  // namespace
+
+struct GameServer::State {
+    explicit State(Options given)
+        : options(std::move(given)),
+          world{options.now ? options.now
+                            : [] {
+                                  return std::chrono::duration_cast<std::chrono::seconds>(
+                                             std::chrono::system_clock::now().time_since_epoch())
+                                      .count();
+                              },
+                std::mt19937_64{20250307}, options.content, options.catalogue},
+          accounts(options.players, world),
+          common("", world) {
+        for (const Call& call : calls()) forms.push_back(split("/" + call.path));
+    }
+
+    void serve(const httplib::Request& request, httplib::Response& response);
+    std::string answer(const httplib::Request& request, Seen& record, bool& isLost);
+    Reply run(const std::string& path, const httplib::Request& request, Values& values, int kind,
+              bool& wasAnswered, std::string& body);
+    std::optional<Reply> road(const std::string& method, const Values& values);
+    Reply perform(Store& store, const Call& call, const Values& values);
+    int64_t whoAsks(const httplib::Request& request, const Values& values);
+
+    Options options;
+    World world;
+    Accounts accounts;
+    Store common;                                 // without a player
+    std::vector<std::vector<std::string>> forms;  // of the calls' paths
+
+    httplib::Server http;
+    std::thread thread;
+    int port = 0;
+    std::vector<Seen> seen;
+    int64_t last = 0;  // the player who was here last
+
+    // How it shall misbehave. Kind 0 = all.
+    struct Manners {
+        bool isDown = false, isClosed = false;
+        int event = 0;
+        double slow = 0;
+        std::string version = build_settings::kAppVersion;
+        std::map<int, int> status, code;
+        std::set<int> lostReplies;
+    };
+    Manners manners;
+    std::mutex lock;
+};
+
+GameServer::GameServer(Options options) : state_(std::make_unique<State>(std::move(options))) {
+    State& state = *state_;
+    const auto serve = [&state](const httplib::Request& request, httplib::Response& response) {
+        state.serve(request, response);
+    };
+    state.http.Get(".*", serve);
+    state.http.Post(".*", serve);
+    state.http.Put(".*", serve);
+    state.http.set_tcp_nodelay(true);
+    state.http.set_keep_alive_max_count(1000000);
+    state.http.set_keep_alive_timeout(30);
+    state.http.new_task_queue = [] { return new httplib::ThreadPool(8); };
+    constexpr char kHere[] = "127.0.0.1";
+    const int wanted = state.options.port;
+    if (wanted != 0 && !state.http.bind_to_port(kHere, wanted)) return;
+    state.port = wanted != 0 ? wanted : std::max(0, state.http.bind_to_any_port(kHere));
+    if (state.port == 0) return;
+    state.thread = std::thread([&state] { state.http.listen_after_bind(); });
+    while (!state.http.is_running()) std::this_thread::yield();
+}
+
+GameServer::~GameServer() {
+    state_->http.stop();
+    if (state_->thread.joinable()) state_->thread.join();
+}
+
+int GameServer::port() const {
+    return state_->port;
+}
+
+std::string GameServer::address() const {
+    return "http://127.0.0.1:" + std::to_string(state_->port);
+}
+
+// --- answering
+// -------------------------------------------------------------------------------------------------------
+
+void GameServer::State::serve(const httplib::Request& request, httplib::Response& response) {
+    const std::lock_guard guard(lock);
+    Seen record{0, request.method, request.target, request.body, {}};
+    for (const auto& [name, value] : request.headers) record.headers.emplace_back(name, value);
+    bool isLost = manners.isDown;
+    std::string body;
+    if (!isLost && request.path == "/ping.htm")
+        body = "ok";
+    else if (!isLost)
+        body = answer(request, record, isLost);
+    const int kind = record.kind;
+    seen.push_back(std::move(record));
+    const auto status =
+        manners.status.contains(kind) ? manners.status.find(kind) : manners.status.find(0);
+    if (status != manners.status.end()) {
+        response.status = status->second;
+        return response.set_content("error", "text/plain");
+    }
+    if (isLost)  // the connection breaks before the answer is through
+        return response.set_content_provider(
+            16, "text/plain", [](std::size_t, std::size_t, httplib::DataSink&) { return false; });
+    if (manners.slow > 0) response.set_header("X-Reply-After", std::to_string(manners.slow));
+    response.set_content(body, "application/json; charset=utf-8");
+}
+
+std::string GameServer::State::answer(const httplib::Request& request, Seen& record, bool& isLost) {
+    Values values;
+    for (const auto& [name, value] : request.params) values[name] = value;
+    if (const auto data = values.find("playData"); data != values.end()) {
+        const JsonDocument report(data->second);
+        for (const auto& [name, value] : report.root().members())
+            values[std::string(name)] =
+                value.isText() ? value.text() : std::to_string(value.integer64());
+    }
+    if (values.contains("boxID")) values["shopID"] = values["boxID"];
+    values["json"] = request.body;
+    values["method"] = request.method;
+
+    const std::vector<std::string> path = split(request.path);
+    const std::string method = path.empty() ? "" : path.back();
+    std::optional<Reply> reply;
+    std::string known;  // a reply that was given before
+    try {
+        reply = road(method, values);
+        if (reply) record.kind = reply->code < 0 ? 0 : record.kind;
+        // What belongs to the accounts has no row.
+        static const std::map<std::string, int> kRoad = {
+            {"CreateUserInfo", 4},   {"GetUserSession", 8},
+            {"InsertUserAuth", 46},  {"SwapUserInfoByAuth", 50},
+            {"SuspendUserInfo", 51}, {"GetAppVersionDataByPlatformLatest", 3}};
+        if (const auto kind = kRoad.find(method); kind != kRoad.end()) record.kind = kind->second;
+
+        const Call* call = nullptr;
+        for (std::size_t i = 0; !reply && i < forms.size(); ++i) {
+            const Call& each = calls()[i];
+            Values found;
+            if (!matches(forms[i], path, found)) continue;
+            record.kind = each.kind;
+            if (const auto play = values.find("userPlayID");
+                play != values.end() && !values.contains("playType"))
+                if (Store* store = accounts.player(whoAsks(request, values)))
+                    values["playType"] =
+                        store->value("SELECT Type FROM play WHERE ID = :userPlayID", values);
+            if (!each.when.empty()) {
+                const auto equals = each.when.find('=');
+                const auto value = values.find(each.when.substr(0, equals));
+                if (value == values.end() || value->second != each.when.substr(equals + 1))
+                    continue;
+            }
+            for (auto& [name, value] : found) values[name] = value;
+            call = &each;
+            break;
+        }
+        if (call && call->manner & Call::kNobody) {
+            if (call->kind == 66 && manners.event == 111) {
+                values["emergencyTitle"] = "Notice";
+                values["emergencyText"] = "The server is resting for a moment.";
+            }
+            reply = perform(common, *call, values);
+        } else if (call) {
+            const int64_t player = whoAsks(request, values);
+            Store* store = player ? accounts.player(player) : nullptr;
+            if (!store) throw Refusal{kTakenOver};
+            last = player;
+            if (store->value("SELECT State FROM player") == "1") throw Refusal{kBlocked};
+            // A request that comes again, since its answer was lost, gets that answer.
+            const std::string id = request.get_header_value("X-Request-Id");
+            if (!id.empty() && !call->script.empty())
+                known = store->value("SELECT Body FROM reply WHERE ID = :id", {{"id", id}});
+            if (known.empty()) {
+                store->run("BEGIN IMMEDIATE");
+                try {
+                    reply = perform(*store, *call, values);
+                    store->run("UPDATE player SET Seen = now()");
+                    if (!id.empty() && !call->script.empty()) {
+                        known = envelope(*reply, manners.event, method);
+                        store->run(
+                            "INSERT INTO reply VALUES(:id, :body); DELETE FROM reply WHERE "
+                            "rowid < (SELECT max(rowid) FROM reply) - 200",
+                            {{"id", id}, {"body", known}});
+                    }
+                    store->run("COMMIT");
+                } catch (...) {
+                    store->run("ROLLBACK");
+                    throw;
+                }
+            }
+        }
+        if (!reply && known.empty()) throw Refusal{5001};
+    } catch (const Refusal& refusal) {
+        reply = Reply{refusal.code};
+        known.clear();
+    } catch (const std::exception& fault) {
+        std::fprintf(stderr, "game server: %s: %s\n", method.c_str(), fault.what());
+        reply = Reply{5000};
+        known.clear();
+    }
+    const auto code =
+        manners.code.contains(record.kind) ? manners.code.find(record.kind) : manners.code.find(0);
+    if (code != manners.code.end()) {
+        reply = Reply{code->second};
+        known.clear();
+    }
+    isLost = manners.lostReplies.erase(record.kind) > 0;
+    return known.empty() ? envelope(*reply, manners.event, method) : known;
+}
+
+Reply GameServer::State::perform(Store& store, const Call& call, const Values& values) {
+    if (call.kind == 33) {
+        store.run("DELETE FROM sent");
+        const auto list = values.find("userHeroStatesList");
+        const JsonDocument heroes(list == values.end() ? "" : list->second);
+        for (const JsonValue& hero : heroes.root().items())
+            store.run("INSERT INTO sent VALUES(:hero, :state, :position, 0)",
+                      {{"hero", std::to_string(hero["HeroID"].integer())},
+                       {"state", std::to_string(hero["ActiveState"].integer())},
+                       {"position", std::to_string(hero["PositionID"].integer())}});
+    }
+    if (call.kind == 100 && !JsonDocument(values.at("json")).root().isArray()) throw Refusal{2002};
+    store.run(call.script, values);
+    Reply reply;
+    if (!call.object.empty()) {
+        using Form = Store::Form;
+        const Form form = call.manner & Call::kArray   ? Form::Array
+                          : call.manner & Call::kValue ? Form::Value
+                                                       : Form::Object;
+        if (const std::string found = store.row(call.object, values, form); !found.empty())
+            reply.object = found;
+    }
+    if (!call.list.empty()) reply.list = store.rows(call.list, values);
+    return reply;
+}
+
+// A session's key with its player, or the web token: "100001.5f0e...".
+int64_t GameServer::State::whoAsks(const httplib::Request& request, const Values& values) {
+    const auto key = values.find("userKey"), id = values.find("userID");
+    std::string token = request.get_header_value("Authorization");
+    const bool hasToken = token.rfind("Bearer ", 0) == 0;
+    if (hasToken) token.erase(0, 7);
+    const int64_t player = hasToken             ? std::atoll(token.c_str())
+                           : id != values.end() ? std::atoll(id->second.c_str())
+                                                : 0;
+    Store* store = player > 0 ? accounts.player(player) : nullptr;
+    if (!store) return 0;
+    const std::string own =
+        store->value(hasToken ? "SELECT Token FROM player" : "SELECT Session FROM player");
+    const std::string& shown = hasToken ? token : key == values.end() ? std::string() : key->second;
+    return !own.empty() && own == shown ? player : 0;
+}
+
+// Sessions and logins, which concern more than one player's file.
+std::optional<Reply> GameServer::State::road(const std::string& method, const Values& values) {
+    const auto value = [&values](const char* name) {
+        const auto found = values.find(name);
+        return found == values.end() ? std::string() : found->second;
+    };
+    if (method == "GetAppVersionDataByPlatformLatest") {
+        JsonWriter json;
+        json.beginObject()
+            .add("PlatformInfoID", 2)
+            .add("VersionCode", manners.version)
+            .add("MajorV", 1)
+            .add("MinorV", 0)
+            .add("VersionActive", common.value("SELECT strftime('%Y-%m-%dT%H:%M:%S', now() + 3600, "
+                                               "'unixepoch')"))
+            .add("ServerState", manners.isClosed ? 0 : 1)
+            .end();
+        return Reply{0, json.text()};
+    }
+    if (method == "CreateUserInfo") {
+        if (value("deviceID").empty()) throw Refusal{2002};
+        accounts.create(value("deviceID"), value("languageID"));
+        return Reply{};
+    }
+    if (method == "GetUserSession") {
+        const int64_t id = accounts.ofDevice(value("deviceID"));
+        if (id == 0) return Reply{kNoPlayer, "[]"};
+        Store& store = *accounts.player(id);
+        last = id;
+        // The road asks several times; only a break of a minute was time away.
+        store.run(
+            "UPDATE player SET Logoff = Seen WHERE now() - Seen >= 60; UPDATE player SET Login "
+            "= now(), Seen = now(), Session = :session, Token = PID || '.' || :token",
+            {{"session", secret()}, {"token", secret()}});
+        return Reply{0, store.row("SELECT PID, Session, strftime('%Y-%m-%dT%H:%M:%S', Logoff, "
+                                  "'unixepoch') FROM player",
+                                  {}, Store::Form::Array)};
+    }
+    if (method != "InsertUserAuth" && method != "SwapUserInfoByAuth" && method != "SuspendUserInfo")
+        return std::nullopt;
+    const int64_t player = whoAsks({}, values);
+    if (player == 0) throw Refusal{kTakenOver};
+    if (method == "InsertUserAuth")
+        return Reply{accounts.link(player, value("authServiceID"), value("authID"))};
+    const std::string device = accounts.player(player)->value("SELECT DeviceID FROM player");
+    const int code = method == "SuspendUserInfo" ? accounts.suspend(player)
+                                                 : accounts.moveHere(player, value("authID"));
+    if (code > 9) throw Refusal{code};
+    JsonWriter json;
+    json.beginArray().beginObject().beginObject("UserInfo");
+    if (method == "SuspendUserInfo")
+        json.add("UserState", code);
+    else
+        json.add("PID", player).add("DeviceID", device);
+    return Reply{0, "{}", json.end().end().end().text()};
+}
+
+// --- steering
+// --------------------------------------------------------------------------------------------------------
+
+bool GameServer::steer(const std::string& order) {
+    const std::lock_guard guard(state_->lock);
+    State::Manners& manners = state_->manners;
+    std::istringstream words(order);
+    std::string verb, rest;
+    words >> verb;
+    std::getline(words >> std::ws, rest);
+    std::istringstream numbers(rest);
+    int first = 0, kind = 0;
+    const bool hasNumber = static_cast<bool>(numbers >> first);
+    numbers >> kind;
+
+    if (verb == "down" || verb == "up")
+        manners.isDown = verb == "down";
+    else if (verb == "status" && hasNumber)
+        manners.status[kind] = first;
+    else if (verb == "code" && hasNumber)
+        manners.code[kind] = first;
+    else if (verb == "event" && hasNumber)
+        manners.event = first;
+    else if (verb == "version" && !rest.empty())
+        manners.version = rest;
+    else if (verb == "maintenance")
+        manners.isClosed = true;
+    else if (verb == "slow" && !rest.empty())
+        manners.slow = std::atof(rest.c_str());
+    else if (verb == "drop-reply" && hasNumber)
+        manners.lostReplies.insert(first);
+    else if (verb == "heal")
+        manners = {};
+    else if (verb == "set" || verb == "sql") {
+        Store* store = state_->accounts.player(state_->last);
+        if (!store) return false;
+        try {
+            const std::size_t space = rest.find(' ');
+            if (verb == "sql")
+                store->run(rest);
+            else if (space == std::string::npos)
+                return false;
+            else
+                store->run("UPDATE player SET \"" + rest.substr(0, space) + "\" = :value",
+                           {{"value", rest.substr(space + 1)}});
+        } catch (const std::exception& fault) {
+            std::fprintf(stderr, "game server: %s\n", fault.what());
+            return false;
+        }
+    } else {
+        return false;
+    }
+    return true;
+}
+
+std::string GameServer::player(const std::string& expression) {
+    const std::lock_guard guard(state_->lock);
+    Store* store = state_->accounts.player(state_->last);
+    if (!store) return "";
+    try {
+        return store->value("SELECT " + expression + " FROM player");
+    } catch (const std::exception& fault) {
+        return fault.what();
+    }
+}
+
+std::vector<GameServer::Seen> GameServer::seen() const {
+    const std::lock_guard guard(state_->lock);
+    return state_->seen;
+}
+
+int GameServer::count(int kind) const {
+    const std::lock_guard guard(state_->lock);
+    int count = 0;
+    for (const Seen& each : state_->seen) count += each.kind == kind;
+    return count;
+}
+
+}  // namespace server
