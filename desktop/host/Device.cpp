@@ -22,6 +22,7 @@
 #include "engine/audio/Speaker.h"
 #include "engine/base/Log.h"
 #include "engine/base/Random.h"
+#include "engine/base/Text.h"
 #include "engine/files/Files.h"
 #include "engine/files/Settings.h"
 #include "engine/net/HttpClient.h"
@@ -190,6 +191,9 @@ bool Device::openWindow() {
     }
     Director::instance().setCanvas(&window_->canvas());
     engine::audio::speaker::open();
+    engine::device::setMessageBox([this](const std::string& text, const std::string& title) {
+        messages_.emplace_back(title, text);
+    });
     return true;
 }
 
@@ -248,6 +252,8 @@ void Device::loopInRealTime() {
         if (play_ && play_->hasFailed()) return;
         if (!picture_.empty()) savePicture();
         if (!away_) window_->show();
+        showMessages();
+        showStatistics();
 
         // Frames keep to their interval on average, whatever the screen's own rhythm; a frame that
         // came late is not made up for.
@@ -256,6 +262,24 @@ void Device::loopInRealTime() {
         if (due < Clock::now()) due = Clock::now();
         std::this_thread::sleep_until(due);
     }
+}
+
+// Between frames, so that the screen behind the box is whole.
+void Device::showMessages() {
+    for (const auto& [title, text] : std::exchange(messages_, {})) window_->tell(title, text);
+}
+
+void Device::showStatistics() {
+    if (!Director::instance().showsFrameStatistics()) return;
+    static int frames = 0;
+    static double since = engine::clock::monotonicSeconds();
+    ++frames;
+    const double passed = engine::clock::monotonicSeconds() - since;
+    if (passed < 1) return;
+    window_->setTitle(engine::format("Orrin: %.0f frames a second, %d draw calls", frames / passed,
+                                     window_->canvas().drawCalls()));
+    frames = 0;
+    since += passed;
 }
 
 void Device::handleEvents() {

@@ -3,6 +3,8 @@
 #include <cstdint>
 #include <memory>
 #include <string>
+#include <utility>
+#include <vector>
 
 #include "Options.h"
 #include "engine/app/Application.h"
@@ -49,6 +51,8 @@ private:
     void loopInRealTime();
     void handleEvents();
     void savePicture();
+    void showMessages();
+    void showStatistics();
     void end();
 
     Options options_;
@@ -59,7 +63,8 @@ private:
     std::unique_ptr<engine::Window> window_;
     bool away_ = false;
     bool keyboardOpen_ = false;
-    std::string picture_;  // to save after this frame
+    std::string picture_;                                        // to save after this frame
+    std::vector<std::pair<std::string, std::string>> messages_;  // title and text, to be shown
 };
 
 }  // namespace host

@@ -6,10 +6,13 @@
 #include <string>
 
 #include "BuildSettings.h"
+#include "engine/app/Scheduler.h"
 #include "engine/base/Text.h"
 #include "engine/files/Files.h"
 #include "engine/net/HttpClient.h"
 #include "engine/platform/JavaBridge.h"
+#include "engine/platform/PlugIns.h"
+#include "platform/Facebook.h"
 
 namespace host {
 
@@ -28,6 +31,9 @@ int megabytes(uintmax_t std::filesystem::space_info::*part, bool rest) {
     const uintmax_t bytes = rest ? space.capacity - space.*part : space.*part;
     return static_cast<int>(std::min<uintmax_t>(bytes >> 20, INT32_MAX));
 }
+
+bool accountAccepts = true;
+bool socialLogin = false;  // the person is logged in
 
 }  // namespace
 
@@ -58,8 +64,31 @@ void provideJavaStandIns(uint32_t seed) {
     for (const char* method : {"isConnectedToInternet", "isConnectionTypeFast"})
         provide("Connectivity", method, kBool,
                 [](const Arguments&) { return engine::HttpClient::instance().isOnline(); });
+    provide("FBLoginWrapper", "isUserLoggedIn", kBool,
+            [](const Arguments&) { return socialLogin; });
+    provide("FBLoginWrapper", "getUserID", kText, [seed](const Arguments&) {
+        return socialLogin ? engine::format("desk-person-%u", seed) : "";
+    });
+    provide("FBLoginWrapper", "login", "()V", [](const Arguments&) {
+        if (accountAccepts)
+            engine::Scheduler::instance().post([] {
+                socialLogin = true;
+                External::Facebook::FBLoginWrapper::onFacebookLoggedIn();
+            });
+        return engine::java::Result();
+    });
+    provide("FBLoginWrapper", "logout", "()V", [](const Arguments&) {
+        socialLogin = false;
+        return engine::java::Result();
+    });
     provide("Connectivity", "isConnectionTypeMobile", kBool,
             [](const Arguments&) { return false; });
+}
+
+void setAccountAnswer(bool accepts) {
+    namespace services = engine::plugins::play_services;
+    accountAccepts = accepts;
+    services::setAnswer(accepts ? services::kSignedIn : services::kFailed, "desk-player");
 }
 
 }  // namespace host

@@ -1,5 +1,6 @@
 #include "Play.h"
 
+#include <algorithm>
 #include <charconv>
 #include <cstdio>
 #include <cstring>
@@ -8,11 +9,13 @@
 
 #include "Device.h"
 #include "GameSteps.h"
+#include "JavaStandIns.h"
 #include "Screen.h"
 #include "engine/app/Clock.h"
 #include "engine/app/Director.h"
 #include "engine/base/Text.h"
 #include "engine/files/Settings.h"
+#include "engine/platform/PlugIns.h"
 #include "engine/scene/Events.h"
 #include "engine/scene/Touches.h"
 
@@ -72,6 +75,16 @@ bool split(const std::string& line, std::vector<std::string>& words) {
     return true;
 }
 
+// One of the lines contains the text.
+bool holds(const std::vector<std::string>& lines, const std::string& text) {
+    return std::any_of(lines.begin(), lines.end(), [&](const std::string& line) {
+        return line.find(text) != std::string::npos;
+    });
+}
+std::string lastOf(const std::vector<std::string>& lines) {
+    return lines.empty() ? "none so far" : "\"" + lines.back() + "\"";
+}
+
 std::string sceneName() {
     const Node* scene = Director::instance().runningScene();
     return scene ? scene->name() : "";
@@ -111,6 +124,13 @@ const Play::Verb Play::kVerbs[] = {
      [](Play&, const Words& words) { engine::clock::setDate(*date(words[0])); }},
     {"network", 1, 1, "on or off",
      [](Play& play, const Words& words) { play.device_.setOnline(words[0] == "on"); }},
+    {"account", 1, 1, "accepts, refuses or disconnects",
+     [](Play&, const Words& words) {
+         if (words[0] == "disconnects")
+             engine::plugins::play_services::disconnect();
+         else
+             setAccountAnswer(words[0] == "accepts");
+     }},
     {"open", 1, 1, "SCENE",
      [](Play& play, const Words& words) {
          if (!play.device_.openScene(words[0]))
@@ -197,6 +217,8 @@ bool Play::readStep(const std::string& path, int line, const std::string& text) 
     if (good && name == "do") good = game::knows(words);
     if (good && name == "key") good = words[0] == "back" || words[0] == "delete";
     if (good && name == "network") good = words[0] == "on" || words[0] == "off";
+    if (good && name == "account")
+        good = words[0] == "accepts" || words[0] == "refuses" || words[0] == "disconnects";
     if (good && (name == "until" || name == "expect")) {
         Words condition = words;
         if (name == "until" && words.size() > 2 && words[words.size() - 2] == "within") {
@@ -276,6 +298,14 @@ std::optional<Play::Condition> Play::readCondition(const Play* play, const Words
         return Condition{format("%s requests of kind %s", last.c_str(), words[1].c_str()),
                          [count, last] { return count() == last; }, count};
     }
+    if (kind == "message" && words.size() == 2)
+        return Condition{format("message \"%s\"", last.c_str()),
+                         [last] { return holds(engine::device::shownMessages(), last); },
+                         [] { return lastOf(engine::device::shownMessages()); }};
+    if (kind == "page" && words.size() == 2)
+        return Condition{format("page %s", last.c_str()),
+                         [last] { return holds(engine::device::openedAddresses(), last); },
+                         [] { return lastOf(engine::device::openedAddresses()); }};
     if (kind == "end" && words.size() == 1)
         return Condition{"end of the application", [] { return Director::instance().hasEnded(); },
                          [] { return "it goes on"; }};

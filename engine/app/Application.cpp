@@ -11,6 +11,7 @@ struct Device {
     std::string version = "0";
     std::vector<std::string> addresses;
     std::vector<std::string> messages;
+    std::function<void(const std::string&, const std::string&)> showMessage;
 };
 
 Device& here() {
@@ -43,6 +44,10 @@ bool openAddress(const std::string& address) {
 void messageBox(const std::string& text, const std::string& title) {
     log::info("Message \"%s\": %s", title.c_str(), text.c_str());
     here().messages.push_back(title + ": " + text);
+    if (here().showMessage) here().showMessage(text, title);
+}
+void setMessageBox(std::function<void(const std::string&, const std::string&)> show) {
+    here().showMessage = std::move(show);
 }
 
 const std::vector<std::string>& openedAddresses() {

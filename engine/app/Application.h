@@ -33,6 +33,8 @@ void setVersion(const std::string& version);
 // A web page, or "mailto:...".
 bool openAddress(const std::string& address);
 void messageBox(const std::string& text, const std::string& title);
+// For the host: how to show a message to whoever sits there; none = it is only recorded.
+void setMessageBox(std::function<void(const std::string& text, const std::string& title)> show);
 
 // What was asked so far, for plays and tests.
 const std::vector<std::string>& openedAddresses();

@@ -29,6 +29,10 @@ public:
 
     Canvas& canvas() override { return *canvas_; }
     Size pixels() const override { return canvas_->picture().size; }
+    void setTitle(const std::string& title) override { SDL_SetWindowTitle(window_, title.c_str()); }
+    void tell(const std::string& title, const std::string& text) override {
+        SDL_ShowSimpleMessageBox(SDL_MESSAGEBOX_INFORMATION, title.c_str(), text.c_str(), window_);
+    }
     void openKeyboard(bool open) override { open ? SDL_StartTextInput() : SDL_StopTextInput(); }
 
     void show() override {

@@ -49,6 +49,9 @@ public:
     virtual Size pixels() const = 0;
     virtual bool poll(WindowEvent& event) = 0;  // false when nothing more has happened
     virtual void openKeyboard(bool open) = 0;
+    virtual void setTitle(const std::string& title) = 0;
+    // A message in a box of its own; comes back when it was read.
+    virtual void tell(const std::string& title, const std::string& text) = 0;
     // Brings what was drawn to the screen; waits for it, as the screen asks.
     virtual void show() = 0;
     // The frame just drawn, before `show`, as a PNG.
