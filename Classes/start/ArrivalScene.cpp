@@ -9,8 +9,11 @@
 #include "data/VisibleRect.h"
 #include "debug/ScreenFrame.h"
 #include "engine/actions/Action.h"
+#include "notices/EmergencyComponent.h"
+#include "notices/NoticeUIManager.h"
 #include "start/LoadingLayer.h"
 #include "tables/UserServiceData.h"
+#include "ui/ErrorPopups.h"
 #include "ui/Gestures.h"
 #include "ui/Labels.h"
 #include "ui/SceneHudManager.h"
@@ -41,11 +44,17 @@ void ArrivalScene::onEnter() {
     showPlayer();
     SimpleNotification::getInstance()->showSingedState(this);
     ScreenFrame::addTo(this);
+    addComponent(ErrorMessageListener::create());
+    addComponent(EmergencyComponent::create());
+    NoticeUIManager::getInstance()->addEventListener();
     GameController::getInstance()->setPlayModeType(PlayModeType::Stage);
     GameController::getInstance()->resetPlayState();
     runAction(actions::sequence({
         actions::delay(1),
         actions::call([] {
+            auto* maker = PopupMaker::create();
+            maker->setName("PopupMaker");
+            SceneHudManager::getInstance()->addHud(maker, SceneHudManager::Popup);
             events::post(events::closeLoading);
             events::post(events::doorAnimation,
                          {{"Animation", "teleport_open"}, {"Audio", "SE.Scene.Door.TeleportOpen"}});

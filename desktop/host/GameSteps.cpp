@@ -48,6 +48,7 @@ void ask(UnitData::Type table, const char* operation, ValueMap arguments, Done d
 
 // Like the shop's screens: the price goes first, and comes back when the server refuses.
 void buy(int type, int id, int price, Done done) {
+    if (player().getPropertyToInt(property::kRuby) < price) return done(-1);
     player().subProperty(property::kRuby, price);
     DB::ShopData::get()->buy(id, static_cast<DB::ShopData::BuyType>(type), [price, done](int code) {
         if (code > 9) player().addProperty(property::kRuby, price, 0);
@@ -56,6 +57,7 @@ void buy(int type, int id, int price, Done done) {
 }
 
 void openBox(int box, int price, Done done) {
+    if (player().getPropertyToInt(property::kRuby) < price) return done(-1);
     player().subProperty(property::kRuby, price);
     DB::ShopData::get()->openBox(box, price == 0, [price, done](std::vector<void*>& won) {
         if (won.empty()) player().addProperty(property::kRuby, price, 0);

@@ -5,6 +5,7 @@
 #include <cstdio>
 #include <cstring>
 #include <ctime>
+#include <filesystem>
 #include <fstream>
 
 #include "Device.h"
@@ -201,6 +202,14 @@ bool Play::readStep(const std::string& path, int line, const std::string& text) 
     Words words;
     if (!split(text, words)) return refuse("a closing quote is missing");
     if (words.empty()) return true;
+    if (words[0] == "include" && words.size() == 2) {
+        // Steps that several plays share; they count as this line.
+        std::ifstream file(std::filesystem::path(path).parent_path() / words[1]);
+        if (!file) return refuse("there is no such file");
+        bool good = true;
+        for (std::string step; std::getline(file, step);) good = readStep(path, line, step) && good;
+        return good;
+    }
     const Verb* verb = nullptr;
     for (const Verb& each : kVerbs)
         if (words[0] == each.name) verb = &each;

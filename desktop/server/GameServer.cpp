@@ -254,7 +254,8 @@ std::string GameServer::State::answer(const httplib::Request& request, Seen& rec
                 }
             }
         }
-        if (!reply && known.empty()) throw Refusal{5001};
+        // A call of the game that asks for what there is not, or none of its calls.
+        if (!reply && known.empty()) throw Refusal{record.kind != 0 ? 2002 : 5001};
     } catch (const Refusal& refusal) {
         reply = Reply{refusal.code};
         known.clear();

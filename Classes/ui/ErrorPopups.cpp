@@ -1,0 +1,199 @@
+#include "ui/ErrorPopups.h"
+
+#include <climits>
+
+#include "app/AtlasComponent.h"
+#include "app/AudioManager.h"
+#include "app/Events.h"
+#include "app/GameController.h"
+#include "engine/actions/Action.h"
+#include "engine/app/Director.h"
+#include "ui/Labels.h"
+#include "ui/PressButtons.h"
+#include "ui/SceneHudManager.h"
+#include "ui/UIManager.h"
+
+namespace actions = engine::actions;
+
+namespace {
+
+constexpr char kSheet[] = "res/dev/ui/network/sheet_network.plist";
+constexpr int kMostDots = 3;
+
+void place(TorvoPopup* popup, const char* name) {
+    SceneHudManager* hud = SceneHudManager::getInstance();
+    popup->setName(name);
+    const engine::Size size = hud->getPlayGameHudSize();
+    popup->setPosition({size.width / 2, size.height / 2});
+    hud->addChild(popup, INT_MAX);
+}
+
+void loadPictures(AtlasComponent* pictures) {
+    events::post(events::showIndicatorLoading);
+    pictures->addAtlas(kSheet);
+    events::post(events::closeIndicator);
+}
+
+}  // namespace
+
+// --- the listener
+// ------------------------------------------------------------------------------------------------------
+
+void ErrorMessageListener::onAdd() {
+    GameComponent::onAdd();
+    hear(events::networkError, [this](GameServer::HttpError* error) {
+        events::post(events::showNetworkPopup, error);
+        if (error) failed_ = error->request;
+    });
+    hear(events::serverError,
+         [](GameServer::HttpError* error) { events::post(events::showServerPopup, error); });
+    hear(events::retryRequest, [this] {
+        if (failed_) failed_->retry();
+    });
+}
+
+// --- no connection
+// -----------------------------------------------------------------------------------------------------
+
+bool NetworkErrorPopup::init() {
+    return TorvoPopup::init() &&
+           createPopup("res/dev/csb/popup/network/network_error.csb", this, 0);
+}
+
+void NetworkErrorPopup::onEnter() {
+    TorvoPopup::onEnter();
+    loadPictures(atlas());
+    setupUI();
+    GameController::getInstance()->pause();
+    holdsGame_ = true;
+    enabledScreenClose(false);
+    show(InOut);
+    events::hear(events::requestCompleted, this, [this] { reset(); });
+}
+
+void NetworkErrorPopup::setupUI() {
+    frame_ = layout_->find<engine::Widget>("bg_noti");
+    message_ = layout_->find<engine::Text>("label_value");
+    connecting_ = layout_->find<engine::Text>("label_connecting");
+    if (frame_) frame_->setTakesTouches(false);
+    if (message_) {
+        message_->setFont(languageFont());
+        message_->setText(directText("ui_0107_01"));
+    }
+    if (connecting_) {
+        connecting_->setFont(languageFont());
+        connecting_->setText(directText("ui_0107_02"));
+        connecting_->setVisible(false);
+    }
+    auto* button = layout_->find<engine::Button>("btn_retry");
+    if (!button) return;
+    retryButton_ = ZoomActionButton::replace(button);
+    retryButton_->setPressedActionEnabled(false);
+    retryButton_->setString(directText("ui_0107"));
+    retryButton_->addTouchEventListener(onEnded([this] {
+        AudioManager::getInstance()->playSe("SE.UI.Button.Push");
+        retry();
+    }));
+}
+
+void NetworkErrorPopup::retry() {
+    if (animating_) return;
+    animating_ = true;
+    if (retryButton_) retryButton_->setVisible(false);
+    if (connecting_) connecting_->setVisible(true);
+    runAction(actions::repeatForever(
+        actions::sequence({actions::delay(1), actions::call([this] { tick(); })})));
+}
+
+void NetworkErrorPopup::tick() {
+    events::post(events::retryRequest);
+    if (connecting_) connecting_->setText(directText("ui_0107_02") + std::string(dots_, '.'));
+    dots_ = dots_ == kMostDots ? 0 : dots_ + 1;
+}
+
+void NetworkErrorPopup::reset() {
+    if (!holdsGame_) return;
+    goOn();
+    events::post(events::stageRestart);
+    closePopup();
+}
+
+void NetworkErrorPopup::goOn() {
+    holdsGame_ = false;
+    // Before it closes: a popup that goes while the connection is lost is not taken off the stack.
+    UIManager::getInstance()->setNetworkConnectionError(false);
+    GameController::getInstance()->resume();
+}
+
+void NetworkErrorPopup::onExit() {
+    // The scene may go while the popup is open.
+    if (holdsGame_) goOn();
+    TorvoPopup::onExit();
+}
+
+// --- a server that fails
+// -----------------------------------------------------------------------------------------------
+
+bool ServerErrorPopup::init(int status) {
+    status_ = status;
+    return TorvoPopup::init() && createPopup("res/dev/csb/popup/network/server_error.csb", this, 0);
+}
+
+void ServerErrorPopup::onEnter() {
+    TorvoPopup::onEnter();
+    loadPictures(atlas());
+    GameController::getInstance()->pause();
+    setupUI();
+    enabledScreenClose(false);
+    show(InOut);
+}
+
+void ServerErrorPopup::setupUI() {
+    auto* frame = layout_->find<engine::Widget>("bg_noti");
+    auto* message = layout_->find<engine::Text>("label_value");
+    if (frame && message) {
+        frame->setTakesTouches(false);
+        message->setFont(languageFont());
+        message->setText(FinderLocaleManager().getServerCode("", status_));
+        frame->setSize({frame->size().width, message->size().height * 1.2f});
+        message->setPosition(middleOf(frame));
+    }
+    auto* close = layout_->find<engine::Button>("btn_close");
+    if (!close) return;
+    if (auto* caption = close->find<engine::Text>("lb_text")) {
+        caption->setFont(languageFont());
+        caption->setText(directText("ui_0100"));
+    }
+    close->setTouchHandler(onEnded([] {
+        GameController::getInstance()->setClosing();
+        engine::Director::instance().end();
+    }));
+}
+
+void ServerErrorPopup::onExit() {
+    GameController::getInstance()->resume();
+    TorvoPopup::onExit();
+}
+
+// --- the maker
+// ---------------------------------------------------------------------------------------------------------
+
+void PopupMaker::onEnter() {
+    Node::onEnter();
+    events::hear(events::showNetworkPopup, this,
+                 [this](GameServer::HttpError*) { openNetworkConnection(); });
+    events::hear(events::showServerPopup, this,
+                 [this](GameServer::HttpError* error) { openServerError(error); });
+}
+
+void PopupMaker::openNetworkConnection() {
+    UIManager::getInstance()->setNetworkConnectionError(true);
+    constexpr char kName[] = "NetworkErrorPopup";
+    if (!SceneHudManager::getInstance()->getChild(kName)) place(NetworkErrorPopup::create(), kName);
+}
+
+void PopupMaker::openServerError(const GameServer::HttpError* error) {
+    constexpr char kName[] = "ServerErrorPopup";
+    if (error && !SceneHudManager::getInstance()->getChild(kName))
+        place(ServerErrorPopup::create(error->code), kName);
+}

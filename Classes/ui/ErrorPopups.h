@@ -1,0 +1,67 @@
+#pragma once
+
+#include "app/GameComponent.h"
+#include "engine/ui/Widgets.h"
+#include "net/HttpData.h"
+#include "ui/TorvoPopup.h"
+
+class ZoomActionButton;
+
+// Turns failed calls to the server into popups, and sends the last one again when the player asks
+// for it. A component of the battle scene.
+class ErrorMessageListener : public GameComponent {
+public:
+    static ErrorMessageListener* create() { return engine::create<ErrorMessageListener>(); }
+    void onAdd() override;
+
+private:
+    engine::Ref<GameServer::HttpData> failed_;
+};
+
+// The connection is lost: the game waits, and each second tries again once the player has asked for
+// it. Any answer of the server ends the wait.
+class NetworkErrorPopup : public TorvoPopup {
+public:
+    static NetworkErrorPopup* create() { return engine::create<NetworkErrorPopup>(); }
+    bool init() override;
+    void onEnter() override;
+    void onExit() override;
+
+private:
+    void setupUI();
+    void retry();
+    void tick();
+    void reset();
+    void goOn();
+
+    engine::Widget* frame_ = nullptr;
+    engine::Text* message_ = nullptr;
+    engine::Text* connecting_ = nullptr;
+    ZoomActionButton* retryButton_ = nullptr;
+    bool animating_ = false, holdsGame_ = false;
+    int dots_ = 0;
+};
+
+// The server cannot answer properly: the player can only leave.
+class ServerErrorPopup : public TorvoPopup {
+public:
+    static ServerErrorPopup* create(int status) { return engine::create<ServerErrorPopup>(status); }
+    bool init(int status);
+    void onEnter() override;
+    void onExit() override;
+
+private:
+    void setupUI();
+    int status_ = 0;
+};
+
+// Opens popups that code far from any screen asks for by event; each at most once.
+class PopupMaker : public engine::Node {
+public:
+    static PopupMaker* create() { return engine::create<PopupMaker>(); }
+    void onEnter() override;
+
+private:
+    void openNetworkConnection();
+    void openServerError(const GameServer::HttpError* error);
+};
