@@ -102,6 +102,7 @@ Device::~Device() {
 int Device::run() {
     startClock();
     if (!preparePlaces()) return 2;
+    setOnline(!options_.offline);
     provideJavaStandIns(options_.headless ? options_.seed : 0);
     if (!options_.play.empty()) {
         play_ = std::make_unique<Play>(*this);
@@ -117,7 +118,7 @@ int Device::run() {
     else
         loopInRealTime();
     // The steps after the application's own end.
-    if (play_ && Director::instance().hasEnded()) play_->advance();
+    while (play_ && Director::instance().hasEnded() && !play_->isOver()) play_->advance();
     const bool failed = play_ && play_->hasFailed();
     end();
     return failed ? 1 : 0;
@@ -337,6 +338,8 @@ void Device::end() {
     play_.reset();
     Director::instance().setCanvas(nullptr);
     window_.reset();
+    engine::HttpClient::instance().closeConnections();
+    server_.reset();
 }
 
 // --- what a play can do ---
@@ -402,6 +405,7 @@ void Device::restart(int line) {
         add("--resume-date", std::to_string(engine::clock::epochSeconds()));
     }
     if (ownsData_) words.emplace_back("--keeps-data");
+    if (!engine::HttpClient::instance().isOnline()) words.emplace_back("--offline");
     add("--resume-after", std::to_string(line));
     add("--data", options_.data);
     add("--content", options_.content);

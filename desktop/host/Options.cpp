@@ -21,6 +21,7 @@ you can take over when its last step is done.
   --data DIR       the player's folder; an empty or new one starts as a new player
   --server URL     a game server; without one the game brings its own
   --seed NUMBER    the same number gives the same chances
+  --offline        the device has no network
   --size WxH       the screen's size in pixels
   --shots DIR      where a play puts its pictures
   --content DIR    the game's content, when it does not lie beside the program
@@ -55,6 +56,10 @@ bool readOptions(int count, char** words, Options& options, int& exitCode) {
         }
         if (word == "--headless") {
             options.headless = true;
+            continue;
+        }
+        if (word == "--offline") {
+            options.offline = true;
             continue;
         }
         if (word == "--keeps-data") {

@@ -17,6 +17,8 @@ struct Options {
     uint32_t seed = 0;          // of all chances; 0 = 1 in a headless run, else any
     int width = 0, height = 0;  // of the screen, in pixels; 0 = 540 x 960, headless 720 x 1280
 
+    bool offline = false;  // the device has no network at first
+
     // For a play that starts the application anew: where it goes on, and the clock by then.
     int resumeAfterLine = 0;
     int64_t resumeDate = 0;

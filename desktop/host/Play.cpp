@@ -335,12 +335,13 @@ double Play::idleSeconds() const {
 void Play::advance() {
     while (!isOver()) {
         if (waiting_) {
-            const bool timeIsUp = engine::clock::monotonicSeconds() >= waiting_->until - 1e-6;
+            // Nothing more happens after the application's end.
+            const bool timeIsUp = engine::clock::monotonicSeconds() >= waiting_->until - 1e-6 ||
+                                  Director::instance().hasEnded();
             if (!waiting_->condition) {
                 if (!timeIsUp) return;
             } else if (!waiting_->condition->holds()) {
-                if (timeIsUp || Director::instance().hasEnded())
-                    fail(waiting_->condition->wanted, waiting_->condition->found());
+                if (timeIsUp) fail(waiting_->condition->wanted, waiting_->condition->found());
                 return;
             } else if (waiting_->consumesEvent) {
                 heard_.clear();
