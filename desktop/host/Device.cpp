@@ -330,7 +330,14 @@ void Device::handleEvents() {
 }
 
 void Device::end() {
-    if (!away_) engine::settings::flush();
+    // What the game has to report still goes out, if the server takes it soon.
+    putAway();
+    auto& network = engine::HttpClient::instance();
+    const auto patience = std::chrono::steady_clock::now() + std::chrono::seconds(3);
+    while (!options_.headless && network.outside() > 0 &&
+           std::chrono::steady_clock::now() < patience)
+        std::this_thread::sleep_for(std::chrono::milliseconds(10));
+    network.shutDown();
     Director::instance().shutDown();
     engine::tasks::stop(engine::tasks::Queue::Io);
     engine::tasks::stop(engine::tasks::Queue::General);

@@ -236,7 +236,7 @@ std::string GameServer::State::answer(const httplib::Request& request, Seen& rec
             if (!id.empty() && !call->script.empty())
                 known = store->value("SELECT Body FROM reply WHERE ID = :id", {{"id", id}});
             if (known.empty()) {
-                store->run("BEGIN IMMEDIATE");
+                store->run("BEGIN");
                 try {
                     reply = perform(*store, *call, values);
                     store->run("UPDATE player SET Seen = now()");

@@ -73,7 +73,10 @@ void refuse(sqlite3_context* context, int, sqlite3_value** values) {
 }  // namespace
 
 Store::Store(const std::string& path, World& world) : world_(world) {
-    if (sqlite3_open(path.empty() ? ":memory:" : path.c_str(), &db_) != SQLITE_OK) fail("open");
+    constexpr int kFlags = SQLITE_OPEN_READWRITE | SQLITE_OPEN_CREATE | SQLITE_OPEN_URI;
+    if (sqlite3_open_v2(path.empty() ? ":memory:" : path.c_str(), &db_, kFlags, nullptr) !=
+        SQLITE_OK)
+        fail("open");
     struct Function {
         const char* name;
         int arguments;
@@ -86,11 +89,14 @@ Store::Store(const std::string& path, World& world) : world_(world) {
                                 nullptr);
     sqlite3_create_function(db_, "sum_of", 1, SQLITE_UTF8, &world_, nullptr, addToTotal, giveTotal);
     sqlite3_create_function(db_, "refuse", 1, SQLITE_UTF8, &refusal_, refuse, nullptr, nullptr);
-    const std::string key = std::string(" KEY \"x'") + build_settings::kDatabaseKey + "'\"";
     // A killed server loses nothing that it has answered; only the machine's own death could.
     run("PRAGMA journal_mode=WAL; PRAGMA synchronous=OFF; PRAGMA temp_store=MEMORY;");
-    run("ATTACH :file AS game" + key, {{"file", world.content}});
-    run("ATTACH :file AS catalogue" + key, {{"file", world.catalogue}});
+    // Nobody writes these, so that any number of servers may read them.
+    const std::string key = std::string("x'") + build_settings::kDatabaseKey + "'";
+    for (const auto& [name, file] :
+         {std::pair{"game", world.content}, std::pair{"catalogue", world.catalogue}})
+        run(std::string("ATTACH :file AS ") + name + " KEY :key",
+            {{"file", "file:" + file + "?mode=ro&immutable=1"}, {"key", key}});
 }
 
 Store::~Store() {

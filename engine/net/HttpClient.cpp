@@ -180,7 +180,10 @@ struct HttpClient::State {
         worker = std::thread([this] { work(); });
     }
 
-    ~State() {
+    ~State() { end(); }
+
+    void end() {
+        if (!worker.joinable()) return;
         {
             std::lock_guard guard(lock);
             ending = true;
@@ -191,7 +194,7 @@ struct HttpClient::State {
     }
 
     void send(HttpRequest* request, bool queued) {
-        if (!request) return;
+        if (!request || !worker.joinable()) return;
         auto transfer = std::make_shared<Transfer>();
         transfer->request = request;
         transfer->response.request = request;
@@ -415,6 +418,10 @@ void HttpClient::send(HttpRequest* request) {
 }
 void HttpClient::sendImmediately(HttpRequest* request) {
     state_->send(request, false);
+}
+
+void HttpClient::shutDown() {
+    state_->end();
 }
 
 void HttpClient::setTimeouts(int connectSeconds, int readSeconds) {

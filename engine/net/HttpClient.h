@@ -61,6 +61,8 @@ public:
     void closeConnections();
     // Transfers whose answer has not been delivered.
     int pending() const;
+    // Closes all connections; nothing is sent or answered any more.
+    void shutDown();
     // Transfers for which the outside world is still at work in real time: a stepped loop waits.
     int outside() const;
 
