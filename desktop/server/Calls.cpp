@@ -581,11 +581,10 @@ const std::vector<Call>& calls() {
             C{25, kResource + "GetNoticeInfoListAtNowByUser", "", "",
               "SELECT 1 AS ID, 'Welcome' AS NoticeTitle, 'The hedge is open.' AS NoticeText",
               C::kNobody},
-            C{66, kResource + "GetNoticeInfoListAtNowByUserEmergency", "",
-              "SELECT 1 AS ID, 1 AS NoticeNo, 0 AS LanguageID, 1 AS NoticeType, :emergencyTitle AS "
-              "NoticeTitle, :emergencyText AS NoticeText, '' AS NoticeURL WHERE :emergencyText <> "
-              "''",
-              "", C::kNobody},
+            C{66, kResource + "GetNoticeInfoListAtNowByUserEmergency", "", "",
+              "SELECT 1 AS ID, 1 AS NoticeNo, 0 AS LanguageID, 1 AS NoticeType, 'ui_0190' AS "
+              "NoticeTitle, 'ui_0190_01' AS NoticeText, '' AS NoticeURL WHERE :isEmergency",
+              C::kNobody},
 
             // Quests.
             C{67, kUser + "GetUserAchieveListByUser", "", "",

@@ -120,6 +120,8 @@ GameServer::GameServer(Options options) : state_(std::make_unique<State>(std::mo
     state.http.set_tcp_nodelay(true);
     state.http.set_keep_alive_max_count(1000000);
     state.http.set_keep_alive_timeout(30);
+    // It looks up now and then: an accept that began as the server was stopped would never end.
+    state.http.set_idle_interval(1, 0);
     state.http.new_task_queue = [] { return new httplib::ThreadPool(8); };
     constexpr char kHere[] = "127.0.0.1";
     const int wanted = state.options.port;
@@ -220,10 +222,7 @@ std::string GameServer::State::answer(const httplib::Request& request, Seen& rec
             break;
         }
         if (call && call->manner & Call::kNobody) {
-            if (call->kind == 66 && manners.event == 111) {
-                values["emergencyTitle"] = "Notice";
-                values["emergencyText"] = "The server is resting for a moment.";
-            }
+            values["isEmergency"] = manners.event == 111 ? "1" : "0";
             reply = perform(common, *call, values);
         } else if (call) {
             const int64_t player = whoAsks(request, values);
