@@ -4,6 +4,7 @@
 
 #include "data/Goods.h"
 #include "data/ServerTime.h"
+#include "engine/app/Clock.h"
 
 namespace DB {
 
@@ -72,14 +73,14 @@ int UnitData::syncData(std::string_view name, const JsonValue& value) {
 }
 
 bool UnitData::isRecentlyRequest(const std::string& name) {
-    const auto now = std::chrono::steady_clock::now();
+    const double now = engine::clock::monotonicSeconds();
     const auto [time, isNew] = requestTimes_.emplace(name, now);
-    return !isNew && now - time->second < std::chrono::seconds(60);
+    return !isNew && now - time->second < 60;
 }
 
 void UnitData::setRequestCooltime(const std::string& name) noexcept {
     const auto time = requestTimes_.find(name);
-    if (time != requestTimes_.end()) time->second = std::chrono::steady_clock::now();
+    if (time != requestTimes_.end()) time->second = engine::clock::monotonicSeconds();
 }
 
 int64_t UnitData::getTimeStamp(const char* text) const {

@@ -1,6 +1,5 @@
 #pragma once
 
-#include <chrono>
 #include <map>
 #include <stdexcept>
 #include <string>
@@ -273,7 +272,7 @@ private:
     const Handler& find(const Named<Handler>& handlers, std::string_view name,
                         const char* form) const;
 
-    Named<std::chrono::steady_clock::time_point> requestTimes_;
+    Named<double> requestTimes_;  // monotonic seconds
     Named<std::function<void(void*, const VoidPointHandler&)>> callbacks_;
     Named<std::function<void(const engine::ValueMap&, const ValueMapHandler&)>> mapCallbacks_;
     Named<std::function<void(void*, const VoidPointVectorHandler&)>> listCallbacks_;

@@ -400,6 +400,18 @@ int Device::serverCount(int kind) const {
     return server_ ? server_->count(kind) : 0;
 }
 
+bool Device::serverSaw(int kind, const std::vector<std::string>& parts) const {
+    if (!server_) return false;
+    const auto seen = server_->seen();
+    return std::any_of(seen.begin(), seen.end(), [&](const server::GameServer::Seen& call) {
+        const std::string all = call.target + "\n" + call.body;
+        return call.kind == kind &&
+               std::all_of(parts.begin(), parts.end(), [&](const std::string& part) {
+                   return all.find(part) != std::string::npos;
+               });
+    });
+}
+
 void Device::restart(int line) {
     std::vector<std::string> words = {programPath(), options_.play};
     auto add = [&](const char* name, const std::string& value) {

@@ -38,6 +38,8 @@ public:
     bool steerServer(const std::string& order);
     std::string serverValue(const std::string& expression) const;
     int serverCount(int kind) const;
+    // Whether one call of that kind held all these parts, in its address or its body.
+    bool serverSaw(int kind, const std::vector<std::string>& parts) const;
     // The system kills the application, and the player starts it again. Does not return.
     void restart(int line);
 

@@ -1,11 +1,13 @@
 #include "GameSteps.h"
 
+#include <algorithm>
 #include <cstdlib>
 #include <map>
 
 #include "app/GameController.h"
 #include "app/Ids.h"
 #include "data/Goods.h"
+#include "engine/base/Log.h"
 #include "net/ServerManager.h"
 #include "play/PlayDataManager.h"
 #include "quests/QuestManager.h"
@@ -114,9 +116,53 @@ int number(const Words& words, std::size_t place) {
     return std::atoi(words[place].c_str());
 }
 
+// Of "KEY=VALUE": numbers, true and false become what they look like.
+ValueMap valuesFrom(const Words& words, std::size_t first) {
+    ValueMap values;
+    for (std::size_t i = first; i < words.size(); ++i) {
+        const std::size_t sign = words[i].find('=');
+        const std::string text = words[i].substr(sign + 1);
+        engine::Value value(text);
+        if (text == "true" || text == "false")
+            value = engine::Value(text == "true");
+        else if (engine::Value(value.asInt()).asString() == text)
+            value = engine::Value(value.asInt());
+        else if (engine::Value(value.asDouble()).asString() == text)
+            value = engine::Value(value.asDouble());
+        values[words[i].substr(0, sign)] = value;
+    }
+    return values;
+}
+
+// An operation of a table, in the first form that knows its name.
+void operate(int kind, const std::string& operation, ValueMap values, Done done) {
+    UnitData* table = DB::table(static_cast<UnitData::Type>(kind));
+    const std::function<void()> forms[] = {
+        [&] { ask(static_cast<UnitData::Type>(kind), operation.c_str(), values, done); },
+        [&] { table->callbackData(operation, values, [done](const ValueMap&) { done(0); }); },
+        [&] { table->callbackList(operation, &values, [done](std::vector<void*>&) { done(0); }); },
+        [&] {
+            table->callbackList(operation, values, [done](std::vector<ValueMap>&) { done(0); });
+        },
+        [&] { done(table->setData(operation, &values)); },
+        [&] { done(table->setData(operation, std::as_const(values))); },
+        [&] { done(table->isData(operation, values)); },
+        [&] { done(table->getData(operation, &values) ? 0 : -1); },
+    };
+    for (const auto& form : forms) {
+        try {
+            return form();
+        } catch (const std::out_of_range&) {
+        }
+    }
+    engine::log::error("Table %d has no operation \"%s\"", kind, operation.c_str());
+    done(-1);
+}
+
 struct Action {
     std::size_t words;
     std::function<void(const Words&, Done)> run;
+    bool takesValues = false;  // any number of KEY=VALUE after the words
 };
 
 const std::map<std::string, Action>& actions() {
@@ -236,8 +282,13 @@ const std::map<std::string, Action>& actions() {
          {1,
           [](const Words& w, Done done) {
               ServerManager::getInstance()->sendServer(
-                  static_cast<GameServer::Request::Type>(number(w, 0)), done);
-          }}},
+                  static_cast<GameServer::Request::Type>(number(w, 0)), done, nullptr,
+                  valuesFrom(w, 1));
+          },
+          true}},
+        {"table",
+         {2, [](const Words& w, Done done) { operate(number(w, 0), w[1], valuesFrom(w, 2), done); },
+          true}},
     };
     return all;
 }
@@ -247,7 +298,13 @@ const std::map<std::string, Action>& actions() {
 bool knows(const Words& words) {
     if (words.empty()) return false;
     const auto action = actions().find(words[0]);
-    return action != actions().end() && action->second.words == words.size() - 1;
+    if (action == actions().end()) return false;
+    const auto& [least, run, takesValues] = action->second;
+    const std::size_t count = words.size() - 1;
+    return count == least ||
+           (takesValues && count > least &&
+            std::all_of(words.begin() + 1 + static_cast<std::ptrdiff_t>(least), words.end(),
+                        [](const std::string& word) { return word.find('=') + 1 > 1; }));
 }
 
 void act(const Words& words, std::function<void(int)> done) {

@@ -149,6 +149,12 @@ const Play::Verb Play::kVerbs[] = {
          play.answer_.reset();
          game::act(words, [&play](int code) { play.answer_ = code; });
      }},
+    {"request", 1, 12, "KIND [KEY=VALUE ...]",
+     [](Play& play, const Words& words) { play.ask("request", words); }},
+    {"table", 2, 12, "KIND OPERATION [KEY=VALUE ...]",
+     [](Play& play, const Words& words) { play.ask("table", words); }},
+    {"whenever", 1, 1, "NAME",
+     [](Play& play, const Words& words) { play.habits_.push_back(words[0]); }, false},
     {"tree", 0, 0, "",
      [](Play&, const Words&) {
          std::fputs(screen::tree().c_str(), stdout);
@@ -224,6 +230,11 @@ bool Play::readStep(const std::string& path, int line, const std::string& text) 
     if (good && name == "tap" && words.size() == 2) good = number(words[0]) && number(words[1]);
     if (good && name == "date") good = date(words[0]).has_value();
     if (good && name == "do") good = game::knows(words);
+    if (good && (name == "request" || name == "table")) {
+        Words action = words;
+        action.insert(action.begin(), name);
+        good = game::knows(action);
+    }
     if (good && name == "key") good = words[0] == "back" || words[0] == "delete";
     if (good && name == "network") good = words[0] == "on" || words[0] == "off";
     if (good && name == "account")
@@ -300,6 +311,16 @@ std::optional<Play::Condition> Play::readCondition(const Play* play, const Words
         return Condition{format("the server's %s = %s", words[1].c_str(), last.c_str()),
                          [value, last] { return value() == last; }, value};
     }
+    if (kind == "request" && words.size() > 1) {
+        const Words parts(words.begin() + 2, words.end());
+        return Condition{format("request of kind %s with all that", words[1].c_str()),
+                         [play, kind = std::atoi(words[1].c_str()), parts] {
+                             return play->device_.serverSaw(kind, parts);
+                         },
+                         [play, kind = std::atoi(words[1].c_str())] {
+                             return format("%d of that kind", play->device_.serverCount(kind));
+                         }};
+    }
     if (kind == "requests" && words.size() == 3) {
         const auto count = [play, kind = std::atoi(words[1].c_str())] {
             return std::to_string(play->device_.serverCount(kind));
@@ -324,7 +345,9 @@ std::optional<Play::Condition> Play::readCondition(const Play* play, const Words
 // --- running ---
 
 void Play::resumeAfter(int line) {
-    while (next_ < steps_.size() && steps_[next_].line <= line) ++next_;
+    for (; next_ < steps_.size() && steps_[next_].line <= line; ++next_)
+        if (std::strcmp(steps_[next_].verb->name, "whenever") == 0)
+            habits_.push_back(steps_[next_].words[0]);
 }
 
 double Play::idleSeconds() const {
@@ -333,6 +356,7 @@ double Play::idleSeconds() const {
 }
 
 void Play::advance() {
+    if (habitualTouch_) Touches::instance().end(kFinger, *std::exchange(habitualTouch_, {}));
     while (!isOver()) {
         if (waiting_) {
             // Nothing more happens after the application's end.
@@ -341,7 +365,10 @@ void Play::advance() {
             if (!waiting_->condition) {
                 if (!timeIsUp) return;
             } else if (!waiting_->condition->holds()) {
-                if (timeIsUp) fail(waiting_->condition->wanted, waiting_->condition->found());
+                if (timeIsUp)
+                    fail(waiting_->condition->wanted, waiting_->condition->found());
+                else
+                    followHabits();
                 return;
             } else if (waiting_->consumesEvent) {
                 heard_.clear();
@@ -422,6 +449,21 @@ void Play::touch(Vec2 from, Vec2 by, double seconds) {
     moves_.push_back([=] { Touches::instance().end(kFinger, from + by); });
 }
 
+// Taps what the player always taps, once a second; a moment after it shows, since screens that are
+// just opening don't listen yet.
+void Play::followHabits() {
+    const double now = engine::clock::monotonicSeconds();
+    if (habits_.empty() || now < nextHabit_) return;
+    nextHabit_ = now + 1;
+    for (const std::string& name : habits_) {
+        const Node* node = screen::find(name);
+        if (!node) continue;
+        habitualTouch_ = screen::middleOf(*node);
+        Touches::instance().begin(kFinger, *habitualTouch_);
+        return;
+    }
+}
+
 void Play::tap(const Words& words) {
     if (words.size() == 2) {
         touch({static_cast<float>(*number(words[0])), static_cast<float>(*number(words[1]))}, {},
@@ -451,6 +493,16 @@ void Play::press(const std::string& name) {
 
 void Play::release() {
     moves_.push_back([at = pressed_] { Touches::instance().end(kOtherFinger, at); });
+}
+
+void Play::ask(const char* what, const Words& words) {
+    Words action = words;
+    action.insert(action.begin(), what);
+    answer_.reset();
+    game::act(action, [this](int code) { answer_ = code; });
+    waiting_ = Waiting{
+        Condition{"an answer", [this] { return answer_.has_value(); }, [] { return "none"; }},
+        engine::clock::monotonicSeconds() + kPatience, false};
 }
 
 void Play::key(const std::string& name) {

@@ -74,6 +74,9 @@ private:
     void press(const std::string& name);
     void release();
     void key(const std::string& name);
+    // Something whose answer the play waits for.
+    void ask(const char* what, const Words& words);
+    void followHabits();
 
     // The middle of a node that a finger can reach; fails the play without one.
     std::optional<engine::Vec2> place(const std::string& name);
@@ -86,6 +89,9 @@ private:
     std::optional<Waiting> waiting_;
     std::deque<std::function<void()>> moves_;  // of the fingers, one a frame
     engine::Vec2 pressed_;                     // where the second finger is
+    std::vector<std::string> habits_;          // nodes to tap whenever they show
+    std::optional<engine::Vec2> habitualTouch_;
+    double nextHabit_ = 0;  // on the engine's clock
     bool failed_ = false;
     std::optional<int> answer_;  // of the last thing done in the game
 
