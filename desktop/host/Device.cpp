@@ -345,7 +345,6 @@ void Device::end() {
     play_.reset();
     Director::instance().setCanvas(nullptr);
     window_.reset();
-    engine::HttpClient::instance().closeConnections();
     server_.reset();
 }
 

@@ -162,7 +162,6 @@ struct HttpClient::State {
     bool turnAsked = false;
     bool queueHeld = false;  // a stepped run's queued transfer is being held back
     bool ending = false;
-    bool closing = false;  // the connections are to be given up
     int pending = 0;
     int outside = 0;
     int64_t lastNumber = 0;
@@ -228,13 +227,6 @@ struct HttpClient::State {
         if (askForTurn) Scheduler::instance().post([this] { takeTurn(); });
     }
 
-    void closeConnections() {
-        std::unique_lock guard(lock);
-        closing = true;
-        curl_multi_wakeup(multi);
-        turnDone.wait(guard, [this] { return !closing; });
-    }
-
     // --- the worker ---
 
     void work() {
@@ -243,7 +235,6 @@ struct HttpClient::State {
             {
                 std::lock_guard guard(lock);
                 if (ending) break;
-                if (closing) close(running);
                 for (auto next = ready.begin(); next != ready.end();) {
                     const bool mustWait =
                         (*next)->queued &&
@@ -269,20 +260,6 @@ struct HttpClient::State {
         // What the requests hold belongs to the main thread, which waits for this thread's end.
         std::lock_guard guard(lock);
         ready.insert(ready.end(), running.begin(), running.end());
-    }
-
-    // The lock must be held: others wake the worker through `multi`.
-    void close(const std::vector<TransferPointer>& running) {
-        for (const TransferPointer& transfer : running) {
-            if (transfer->done) continue;
-            curl_multi_remove_handle(multi, transfer->handle);
-            fail(*transfer, "the connections were closed");
-            transfer->done = true;
-        }
-        curl_multi_cleanup(multi);
-        multi = curl_multi_init();
-        closing = false;
-        turnDone.notify_all();
     }
 
     void begin(Transfer& transfer) {
@@ -440,10 +417,6 @@ void HttpClient::setOnline(bool online) {
 }
 bool HttpClient::isOnline() const {
     return state_->online;
-}
-
-void HttpClient::closeConnections() {
-    state_->closeConnections();
 }
 
 int HttpClient::pending() const {

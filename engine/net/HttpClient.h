@@ -56,12 +56,10 @@ public:
     // The device's network, for plays: off = nothing reaches any server.
     void setOnline(bool online);
     bool isOnline() const;
-    // Gives up the connections that are kept open for later transfers; what is under way fails.
-    // The host does so before it stops its own server, which would wait for them.
-    void closeConnections();
     // Transfers whose answer has not been delivered.
     int pending() const;
-    // Closes all connections; nothing is sent or answered any more.
+    // Closes all connections; nothing is sent or answered any more. The host does so before it
+    // stops its own server, which would wait for them.
     void shutDown();
     // Transfers for which the outside world is still at work in real time: a stepped loop waits.
     int outside() const;
