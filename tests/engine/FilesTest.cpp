@@ -104,7 +104,7 @@ TEST(Configuration, GivesTheDefaultForWhatIsMissing) {
 
 TEST(Base64, Decodes) {
     const std::pair<const char*, const char*> cases[] = {
-        {"", ""},           {"TQ==", "M"},         {"TWE=", "Ma"},         {"TWFu", "Man"},
+        {"", ""},           {"TQ==", "M"},         {"TWE=", "Ma"},           {"TWFu", "Man"},
         {"TWFuTQ", "ManM"}, {"TW\nFu\r\n", "Man"}, {"+/+/", "\xfb\xff\xbf"}, {"TWF?", ""},
         {"T", ""}};
     for (const auto& [text, bytes] : cases) {

@@ -1,0 +1,143 @@
+// Figures: the game's fights, doors and results wait for what their animations tell.
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+
+#include <fstream>
+#include <random>
+
+#include "engine/files/Files.h"
+#include "engine/skeleton/Skeleton.h"
+#include "support/Folder.h"
+#include "support/Stage.h"
+
+using namespace engine;
+using testing::ElementsAre;
+
+namespace {
+
+constexpr char kFigure[] = R"({
+  bones: [ { name: "arm", x: 10 }, { name: "hand", parent: "arm", x: 5 } ],
+  slots: [ { name: "hand", attachment: "sword" } ],
+  skins: [ { name: "default", attachments: [ { slot: "hand", name: "sword" } ] } ],
+  animations: [
+    { name: "hit", duration: 1,
+      bones: [ { bone: "arm", keys: [ { way: "straight" }, { time: 1, x: 100 } ] } ],
+      events: [ { time: 0.25, name: "swing", number: 3 }, { time: 1, name: "land" } ] },
+    { name: "idle", duration: 0.5 } ]
+})";
+
+class Figures : public testing::Test {
+protected:
+    void SetUp() override {
+        files::setAssetRoot(folder_.path());
+        std::ofstream(folder_.path() + "/figure.json") << kFigure;
+        skeleton_ = Skeleton::create(SkeletonData::loadJson("figure.json", ""));
+        ASSERT_TRUE(skeleton_);
+        stage_.add(skeleton_);
+        skeleton_->setStartListener(say("start"));
+        skeleton_->setCompleteListener(say("complete"));
+        skeleton_->setEventListener([this](int, const SkeletonEvent& event) {
+            log_.push_back(event.name);
+            if (whenEvent) whenEvent();
+        });
+    }
+    Skeleton::Call say(std::string what) {
+        return [this, what = std::move(what)](int, const std::string& animation) {
+            log_.push_back(what + " " + animation);
+        };
+    }
+
+    Folder folder_;
+    Stage stage_;
+    Skeleton* skeleton_ = nullptr;
+    std::vector<std::string> log_;
+    std::function<void()> whenEvent;
+};
+
+}  // namespace
+
+TEST_F(Figures, TellEveryEventOnceBeforeTheEnd) {
+    skeleton_->setAnimation(0, "hit", false);
+    stage_.frames(1, 5);  // however long the frame
+    stage_.frames(10);
+    EXPECT_THAT(log_, ElementsAre("start hit", "swing", "land", "complete hit"));
+    // The last pose stays.
+    EXPECT_FLOAT_EQ(skeleton_->bone("arm")->position().x, 110);
+    EXPECT_FLOAT_EQ(skeleton_->bone("hand")->worldPosition().x, 115);
+}
+
+TEST_F(Figures, CompleteAtEveryLoopAndNeverWhenReplaced) {
+    skeleton_->setAnimation(0, "idle", true);
+    stage_.frames(66);  // a second and a little
+    EXPECT_THAT(log_, ElementsAre("start idle", "complete idle", "complete idle"));
+    log_.clear();
+    skeleton_->setAnimation(0, "hit", false);
+    stage_.frames(20);
+    skeleton_->setAnimation(0, "idle", false);
+    stage_.frames(60);
+    EXPECT_THAT(log_, ElementsAre("start hit", "swing", "start idle", "complete idle"));
+    log_.clear();
+    skeleton_->setAnimation(0, "hit", false);
+    skeleton_->clearTracks();
+    stage_.frames(90);
+    EXPECT_THAT(log_, ElementsAre("start hit"));
+}
+
+TEST_F(Figures, SurviveWhatTheirListenersDo) {
+    struct {
+        const char* name;
+        std::function<void()> act;
+    } const cases[] = {
+        {"another animation", [this] { skeleton_->setAnimation(0, "idle", false); }},
+        {"no animation", [this] { skeleton_->clearTracks(); }},
+        {"the listener itself", [this] { skeleton_->setEventListener(nullptr); }},
+        {"the figure goes", [this] { skeleton_->removeFromParent(); }},
+    };
+    for (const auto& each : cases) {
+        SCOPED_TRACE(each.name);
+        log_.clear();
+        skeleton_->setEventListener([&](int, const SkeletonEvent&) { each.act(); });
+        skeleton_->setAnimation(0, "hit", false);
+        stage_.frames(1, 0.5);
+        stage_.frames(1, 0.5);
+    }
+}
+
+TEST_F(Figures, UnknownNamesChangeNothing) {
+    skeleton_->setAnimation(0, "idle", true);
+    EXPECT_FALSE(skeleton_->setAnimation(0, "dance", false));
+    EXPECT_EQ(skeleton_->currentAnimation(), "idle");
+    EXPECT_EQ(skeleton_->bone("tail"), nullptr);
+    skeleton_->setSkin("none");
+    skeleton_->setAttachment("nowhere", "sword");
+    skeleton_->setAttachment("hand", "none");
+    stage_.frames(2);
+    EXPECT_EQ(Skeleton::create(nullptr), nullptr);
+    EXPECT_EQ(SkeletonData::load("missing.skel", "missing.atlas"), nullptr);
+}
+
+// A packed file with wrong bytes is refused or plays something; it never does harm.
+TEST_F(Figures, SurviveAnyDamage) {
+    const std::vector<uint8_t> good =
+        files::readBytes(std::string(CONTENT_DIR) + "/res/local/spine/loading/skeleton.skel");
+    ASSERT_GT(good.size(), 100u);
+    std::mt19937 chance(7);
+    for (int round = 0; round < 800; ++round) {
+        std::vector<uint8_t> bad = good;
+        if (round % 4 == 0) bad.resize(chance() % bad.size());
+        for (int i = round % 5; i >= 0 && !bad.empty(); --i)
+            bad[chance() % bad.size()] = static_cast<uint8_t>(chance());
+        std::ofstream(folder_.path() + "/bad.skel", std::ios::binary)
+            .write(reinterpret_cast<const char*>(bad.data()),
+                   static_cast<std::streamsize>(bad.size()));
+        Skeleton* figure = Skeleton::create(SkeletonData::load("bad.skel", ""));
+        if (!figure) continue;
+        stage_.add(figure);
+        for (const std::string& animation : figure->animations()) {
+            figure->setAnimation(0, animation, true);
+            figure->advance(0.3f);
+        }
+        figure->removeFromParent();
+        pool::drain();
+    }
+}
