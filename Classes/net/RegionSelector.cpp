@@ -4,8 +4,8 @@
 
 #include "app/GameController.h"
 #include "debug/FileLogger.h"
-#include "engine/app/Clock.h"
 #include "engine/net/HttpClient.h"
+#include "net/HttpAccessTime.h"
 #include "net/ServerAddress.h"
 
 namespace component {
@@ -33,13 +33,13 @@ void RegionSelector::startHttpTest() {
         auto* request = engine::HttpRequest::create();
         request->url = GameServer::baseAddress(region) + "/ping.htm";
         request->tag = GameServer::baseAddress(region);
-        request->completion =
-            [self = engine::Weak<RegionSelector>(this), region,
-             start = engine::clock::monotonicSeconds()](const engine::HttpResponse& response) {
-                if (!self || !self->owner()) return;
-                self->onAnswer({region, engine::clock::monotonicSeconds() - start,
-                                response.succeeded && response.status == 200});
-            };
+        request->completion = [self = engine::Weak<RegionSelector>(this),
+                               time =
+                                   HttpAccessTime{region}](const engine::HttpResponse& response) {
+            if (!self || !self->owner()) return;
+            self->onAnswer(
+                {time.index, time.elapsed(), response.succeeded && response.status == 200});
+        };
         client.sendImmediately(request);
     }
 }
