@@ -116,14 +116,16 @@ int number(const Words& words, std::size_t place) {
     return std::atoi(words[place].c_str());
 }
 
-// Of "KEY=VALUE": numbers, true and false become what they look like.
+// Of "KEY=VALUE": numbers, true and false become what they look like; KEY="7" is a text.
 ValueMap valuesFrom(const Words& words, std::size_t first) {
     ValueMap values;
     for (std::size_t i = first; i < words.size(); ++i) {
         const std::size_t sign = words[i].find('=');
         const std::string text = words[i].substr(sign + 1);
         engine::Value value(text);
-        if (text == "true" || text == "false")
+        if (text.size() > 1 && text.front() == '"' && text.back() == '"')
+            value = engine::Value(text.substr(1, text.size() - 2));
+        else if (text == "true" || text == "false")
             value = engine::Value(text == "true");
         else if (engine::Value(value.asInt()).asString() == text)
             value = engine::Value(value.asInt());

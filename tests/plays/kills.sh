@@ -14,24 +14,22 @@ wait 1
 expect saved TermsAgreed 1
 STEPS
 
-start() {
-    "$orrin" --headless "$folder/start.play" --data "$folder/player" 2>"$folder/log"
-}
+start=("$orrin" --headless "$folder/start.play" --data "$folder/player")
 
 # How long an undisturbed start takes here.
 began=$(date +%s%N)
-start || { cat "$folder/log"; exit 1; }
+"${start[@]}" 2>"$folder/log" || { cat "$folder/log"; exit 1; }
 whole=$(((($(date +%s%N) - began) / 1000000)))
 
 for ((i = 1; i <= times; ++i)); do
     rm -rf "$folder/player"
     after=$((RANDOM * whole / 32768))
-    start &
+    "${start[@]}" 2>/dev/null &
     game=$!
     sleep "$(printf '%d.%03d' $((after / 1000)) $((after % 1000)))"
     kill -KILL $game 2>/dev/null
     wait $game 2>/dev/null
-    if ! start; then
+    if ! "${start[@]}" 2>"$folder/log"; then
         echo "Killed after $after of $whole ms, the next start did not arrive:"
         cat "$folder/log"
         exit 1
