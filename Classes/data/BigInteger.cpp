@@ -10,16 +10,19 @@
 
 namespace {
 
-constexpr int32_t kBase = 100000000;
+using Two = unsigned __int128;
+
+constexpr int32_t kBase = Segments::kBase;
 constexpr int kSegmentDigits = 8;
 // Above this many products of segments the convolution is faster.
 constexpr uint64_t kLongProduct = 1048576;
 
-constexpr int32_t kPowersOfTen[] = {1, 10, 100, 1000, 10000, 100000, 1000000, 10000000, 100000000};
+constexpr int32_t kPowersOfTen[] = {1, 10, 100, 1000, 10000, 100000, 1000000, 10000000};
 
+// Of a segment.
 int digitsOf(int32_t value) {
     int digits = 0;
-    while (digits <= kSegmentDigits && value >= kPowersOfTen[digits]) ++digits;
+    while (digits < kSegmentDigits && value >= kPowersOfTen[digits]) ++digits;
     return digits;
 }
 
@@ -61,13 +64,29 @@ uint32_t readSegment(const char* from) {
 const BigInteger BigInteger::ZERO(0);
 const BigInteger BigInteger::ONE(1);
 
-void BigInteger::Segments::reserve(uint32_t capacity) {
-    if (capacity <= capacity_) return;
+void Segments::grow(uint32_t size) {
+    const uint32_t capacity = (std::max(size, 2 * capacity_) + 1) & ~1u;
     auto* memory = new int32_t[capacity];
-    std::memcpy(memory, data(), size_ * sizeof(int32_t));
-    if (capacity_ > kInside) delete[] heap_;
+    std::memcpy(memory, data(), 2 * words() * sizeof(int32_t));
+    release();
     heap_ = memory;
     capacity_ = capacity;
+}
+
+void Segments::resizeLong(uint32_t size) {
+    if (size > capacity_) grow(size);
+    const uint32_t from = std::min(size, size_), end = isInside() ? size_ : (size + 1) & ~1u;
+    if (from < end) std::memset(data() + from, 0, (end - from) * sizeof(int32_t));
+    size_ = size;
+}
+
+void Segments::assignLong(const Segments& other) {
+    if (other.size_ > capacity_) {
+        size_ = 0;
+        grow(other.size_);
+    }
+    resize(other.size_);
+    std::memcpy(data(), other.data(), size_ * sizeof(int32_t));
 }
 
 // --- making
@@ -117,97 +136,140 @@ BigInteger& BigInteger::flip_positive() {
     return *this;
 }
 BigInteger& BigInteger::delete_precode_zero() {
-    while (!segments.empty() && segments.back() == 0) segments.pop_back();
+    segments.dropZeros();
     if (segments.empty()) positive = true;
     return *this;
 }
 
-// --- comparing, adding
+// --- adding
 // -----------------------------------------------------------------------------------------
 
-int BigInteger::compareMagnitudes(const Segments& a, const Segments& b) {
-    if (a.size() != b.size()) return a.size() < b.size() ? -1 : 1;
-    for (uint32_t i = a.size(); i-- > 0;)
-        if (a[i] != b[i]) return a[i] < b[i] ? -1 : 1;
-    return 0;
-}
-
-int BigInteger::compare(const BigInteger& other) const {
-    if (positive != other.positive) return positive ? 1 : -1;
-    const int magnitudes = compareMagnitudes(segments, other.segments);
-    return positive ? magnitudes : -magnitudes;
-}
-
-BigInteger& BigInteger::add(const BigInteger& other, bool otherPositive) {
-    const uint32_t count = other.segments.size();
-    if (count == 0) return *this;
-    if (segments.empty()) {
-        segments = other.segments;
-        positive = otherPositive;
-        return *this;
-    }
-    if (positive == otherPositive) {
-        if (segments.size() < count) segments.resize(count);
-        int32_t* a = segments.data();
-        const int32_t* b = other.segments.data();  // after the resize: it may be this value's own
-        int32_t carry = 0;
-        uint32_t i = 0;
-        for (; i < count; ++i) {
-            const int32_t sum = a[i] + b[i] + carry;
-            carry = sum >= kBase;
-            a[i] = carry ? sum - kBase : sum;
-        }
-        for (; carry && i < segments.size(); ++i) {
-            carry = a[i] == kBase - 1;
-            a[i] = carry ? 0 : a[i] + 1;
-        }
-        if (carry) segments.push_back(1);
-        return *this;
-    }
-
-    // The smaller magnitude is taken from the larger one, whose sign holds.
-    const int order = compareMagnitudes(segments, other.segments);
+BigInteger& BigInteger::addLong(const BigInteger& a, const BigInteger& b, bool bPositive) {
+    const bool aPositive = a.positive, isSum = aPositive == bPositive;
+    // A sum only asks which one has more words.
+    const int order = isSum ? static_cast<int>(a.segments.words() >= b.segments.words()) * 2 - 1
+                            : a.segments.compare(b.segments);
     if (order == 0) return clear();
-    const bool isLarger = order > 0;
-    const uint32_t largerSize = isLarger ? segments.size() : count,
-                   smallerSize = isLarger ? count : segments.size();
-    segments.resize(largerSize);
-    int32_t* a = segments.data();
-    const int32_t* larger = isLarger ? a : other.segments.data();
-    const int32_t* smaller = isLarger ? other.segments.data() : a;
-    int32_t borrow = 0;
-    for (uint32_t i = 0; i < largerSize; ++i) {
-        const int32_t rest = larger[i] - (i < smallerSize ? smaller[i] : 0) - borrow;
-        borrow = rest < 0;
-        a[i] = borrow ? rest + kBase : rest;
-    }
-    if (!isLarger) positive = otherPositive;
+    const Segments &larger = order < 0 ? b.segments : a.segments,
+                   &smaller = order < 0 ? a.segments : b.segments;
+    const uint32_t words = larger.words(), shared = smaller.words();
+    segments.resize(2 * words);  // it may be one of the two
+    positive = order < 0 ? bPositive : aPositive;
+
+    const int32_t *from = larger.data(), *with = smaller.data();
+    int32_t* to = segments.data();
+    uint64_t carry = 0;
+    uint32_t i = 0;
+    const auto walk = [&](auto step) {
+        for (; i < shared; ++i)
+            Segments::store(to, i, step(Segments::load(from, i), Segments::load(with, i), carry));
+        for (; i < words && carry; ++i)
+            Segments::store(to, i, step(Segments::load(from, i), 0, carry));
+    };
+    if (isSum)
+        walk([](uint64_t a, uint64_t b, uint64_t& carry) { return Segments::sum(a, b, carry); });
+    else
+        walk([](uint64_t a, uint64_t b, uint64_t& carry) {
+            return Segments::difference(a, b, carry);
+        });
+    if (to != from) std::memcpy(to + 2 * i, from + 2 * i, (words - i) * sizeof(uint64_t));
+    if (carry) segments.push_back(1);
     return delete_precode_zero();
 }
 
 // --- multiplying
 // -------------------------------------------------------------------------------------------------
 
+namespace {
+
+constexpr uint64_t kSixteen = 10000000000000000;  // 10^16
+
+uint64_t toSixteen(uint64_t word) {
+    return (word >> 32) * kBase + (word & 0xffffffff);
+}
+uint64_t toWord(uint64_t sixteenDigits) {
+    return ((sixteenDigits / kBase) << 32) | (sixteenDigits % kBase);
+}
+
+// A magnitude in steps of sixteen digits, whose products the processor makes in one go.
+class Limbs {
+public:
+    explicit Limbs(const Segments& segments) : size_(segments.words()) {
+        if (size_ > kFew) many_.resize(size_);
+        at_ = size_ > kFew ? many_.data() : few_;
+        for (uint32_t i = 0; i < size_; ++i) at_[i] = toSixteen(segments.word(i));
+    }
+    Limbs(const Limbs&) = delete;
+    Limbs& operator=(const Limbs&) = delete;
+    uint32_t size() const { return size_; }
+    uint64_t operator[](uint32_t i) const { return at_[i]; }
+
+private:
+    static constexpr uint32_t kFew = 32;
+    uint32_t size_;
+    uint64_t few_[kFew];
+    std::vector<uint64_t> many_;
+    uint64_t* at_;
+};
+
+// Takes the lowest sixteen digits off a value below 2^117. The processor divides such values far
+// slower than it multiplies with the reciprocal, which is at most two too low.
+uint64_t takeSixteen(Two& value) {
+    constexpr auto kReciprocal = static_cast<uint64_t>((Two(1) << 117) / kSixteen);
+    auto quotient =
+        static_cast<uint64_t>((Two(static_cast<uint64_t>(value >> 53)) * kReciprocal) >> 64);
+    uint64_t rest = static_cast<uint64_t>(value) - quotient * kSixteen;
+    for (int i = 0; i < 2; ++i) {
+        const uint64_t isOver = rest >= kSixteen;
+        quotient += isOver;
+        rest -= kSixteen & (0 - isOver);
+    }
+    value = quotient;
+    return rest;
+}
+
+// Four segments fit a number that the processor knows.
+Two toBinary(const Segments& segments) {
+    return segments.empty()
+               ? 0
+               : (segments.size() > 2 ? Two(toSixteen(segments.word(1))) * kSixteen : 0) +
+                     toSixteen(segments.word(0));
+}
+void fromBinary(Two value, Segments& segments) {
+    segments.resize(4);
+    segments.setWord(0, toWord(takeSixteen(value)));
+    segments.setWord(1, toWord(static_cast<uint64_t>(value)));
+    segments.dropZeros();
+}
+
+}  // namespace
+
 BigInteger BigInteger::operator*(const BigInteger& other) const {
     BigInteger product;
     const uint32_t n = segments.size(), m = other.segments.size();
     if (n == 0 || m == 0) return product;
+    if (n <= 2 && m <= 2 && !force_fft && !other.force_fft) {
+        fromBinary(Two(toSixteen(segments.word(0))) * toSixteen(other.segments.word(0)),
+                   product.segments);
+        product.positive = positive == other.positive;
+        return product;
+    }
     if (force_fft || other.force_fft || uint64_t{n} * m > kLongProduct) {
         __fft_mul(*this, other, product);
     } else {
-        // Column by column: a column has at most 1,024 products of less than 10^16, which fit 64
-        // bits.
-        const int32_t *a = segments.data(), *b = other.segments.data();
-        product.segments.resize(n + m);
-        int32_t* out = product.segments.data();
-        uint64_t sum = 0;
-        for (uint32_t k = 0; k + 1 < n + m; ++k) {
-            for (uint32_t i = k < m ? 0 : k - m + 1, end = std::min(k + 1, n); i < end; ++i)
-                sum += static_cast<uint64_t>(a[i]) * static_cast<uint64_t>(b[k - i]);
-            out[k] = static_cast<int32_t>(sum % kBase);
-            sum /= kBase;
+        // Column by column. A column has at most 512 products of less than 10^32, and what the one
+        // before carries.
+        const Limbs a(segments), b(other.segments);
+        const uint32_t count = a.size() + b.size();
+        product.segments.resize(2 * count);
+        Two sum = 0;
+        for (uint32_t k = 0; k + 1 < count; ++k) {
+            const uint32_t end = std::min(k + 1, a.size());
+            for (uint32_t i = k < b.size() ? 0 : k - b.size() + 1; i < end; ++i)
+                sum += Two(a[i]) * b[k - i];
+            product.segments.setWord(k, toWord(takeSixteen(sum)));
         }
-        out[n + m - 1] = static_cast<int32_t>(sum);
+        product.segments.setWord(count - 1, toWord(static_cast<uint64_t>(sum)));
     }
     product.positive = positive == other.positive;
     return std::move(product.delete_precode_zero());
@@ -244,7 +306,7 @@ void transform(std::vector<Complex>& values, const std::vector<Complex>& roots) 
 }
 
 // Four decimal digits each, the lowest first.
-std::vector<Complex> fourDigits(const BigInteger::Segments& segments, std::size_t size) {
+std::vector<Complex> fourDigits(const Segments& segments, std::size_t size) {
     std::vector<Complex> digits(size, Complex{0, 0});
     for (uint32_t i = 0; i < segments.size(); ++i) {
         digits[2 * i].re = segments[i] % 10000;
@@ -273,7 +335,6 @@ void __fft_mul(const BigInteger& a, const BigInteger& b, BigInteger& out) {
     transform(left, roots);
 
     out.segments.clear();
-    out.segments.reserve(static_cast<uint32_t>(size / 2 + 1));
     int64_t carry = 0;
     const auto next = [&](std::size_t i) {
         if (i < size) carry += static_cast<int64_t>(left[i].re / static_cast<double>(size) + 0.5);
@@ -294,8 +355,7 @@ void __fft_mul(const BigInteger& a, const BigInteger& b, BigInteger& out) {
 namespace {
 
 // By a single segment; gives the rest.
-int32_t divideByOne(const BigInteger::Segments& a, int32_t divisor,
-                    BigInteger::Segments& quotient) {
+int32_t divideByOne(const Segments& a, int32_t divisor, Segments& quotient) {
     quotient.resize(a.size());
     uint64_t rest = 0;
     for (uint32_t i = a.size(); i-- > 0;) {
@@ -306,7 +366,7 @@ int32_t divideByOne(const BigInteger::Segments& a, int32_t divisor,
     return static_cast<int32_t>(rest);
 }
 
-void scale(BigInteger::Segments& value, int32_t factor) {
+void scale(Segments& value, int32_t factor) {
     uint64_t carry = 0;
     for (uint32_t i = 0; i < value.size(); ++i) {
         carry += static_cast<uint64_t>(value[i]) * static_cast<uint64_t>(factor);
@@ -328,6 +388,14 @@ void divide(const BigInteger& dividend, const BigInteger& divisor, BigInteger& q
         remainder.abs();
         return;
     }
+    if (Segments::areShort(dividend.segments, divisor.segments)) {
+        const Two a = toBinary(dividend.segments), b = toBinary(divisor.segments);
+        const Two result = a / b;
+        fromBinary(a - result * b, remainder.segments);
+        fromBinary(result, quotient.segments);
+        remainder.abs();
+        return;
+    }
     if (n == 1) {
         const int32_t rest = divideByOne(dividend.segments, divisor.segments[0], quotient.segments);
         remainder = BigInteger(rest);
@@ -338,7 +406,7 @@ void divide(const BigInteger& dividend, const BigInteger& divisor, BigInteger& q
     // Long division, segment by segment. Both sides are scaled first, so that the divisor's top
     // segment is large and each guess is at most two too high.
     const int32_t factor = kBase / (divisor.segments.back() + 1);
-    BigInteger::Segments rest = dividend.segments, by = divisor.segments;
+    Segments rest = dividend.segments, by = divisor.segments;
     const uint32_t m = rest.size() - n;
     scale(rest, factor);
     scale(by, factor);
@@ -421,7 +489,9 @@ BigInteger BigInteger::pow(int exponent, std::map<int, BigInteger>& memo) const 
 // ------------------------------------------------------------------------------------------------
 
 int BigInteger::segment_length(int value) {
-    return digitsOf(std::abs(value));
+    int digits = 0;
+    for (; value != 0; value /= 10) ++digits;
+    return digits;
 }
 
 int BigInteger::digits() const {

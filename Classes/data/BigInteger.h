@@ -1,7 +1,6 @@
 #pragma once
 
 #include <cstdint>
-#include <cstring>
 #include <iosfwd>
 #include <map>
 #include <stdexcept>
@@ -9,80 +8,12 @@
 #include <string_view>
 #include <utility>
 
+#include "data/Segments.h"
+
 // A whole number without an upper end: coins, hit points, damage, combat power. Shown in full, or
 // short as players read it ("1.23K", "10.00aa").
-//
-// The digits stand in segments of eight, the lowest first. Values of up to 48 digits live inside
-// the object, so the numbers of everyday play need no memory of their own.
 class BigInteger {
 public:
-    // Eight decimal digits each.
-    class Segments {
-    public:
-        static constexpr uint32_t kInside = 6;
-
-        Segments() = default;
-        Segments(const Segments& other) { assign(other.data(), other.size_); }
-        Segments(Segments&& other) noexcept { take(other); }
-        ~Segments() {
-            if (capacity_ > kInside) delete[] heap_;
-        }
-        Segments& operator=(const Segments& other) {
-            if (this != &other) assign(other.data(), other.size_);
-            return *this;
-        }
-        Segments& operator=(Segments&& other) noexcept {
-            if (this == &other) return *this;
-            if (capacity_ > kInside) delete[] heap_;
-            take(other);
-            return *this;
-        }
-
-        uint32_t size() const { return size_; }
-        bool empty() const { return size_ == 0; }
-        int32_t* data() { return capacity_ > kInside ? heap_ : inside_; }
-        const int32_t* data() const { return capacity_ > kInside ? heap_ : inside_; }
-        int32_t& operator[](uint32_t i) { return data()[i]; }
-        int32_t operator[](uint32_t i) const { return data()[i]; }
-        int32_t back() const { return data()[size_ - 1]; }
-        void clear() { size_ = 0; }
-        void pop_back() { --size_; }
-        void push_back(int32_t segment) {
-            if (size_ == capacity_) reserve(2 * capacity_);
-            data()[size_++] = segment;
-        }
-        void resize(uint32_t size) {  // new ones are 0
-            if (size > capacity_) reserve(size);
-            if (size > size_) std::memset(data() + size_, 0, (size - size_) * sizeof(int32_t));
-            size_ = size;
-        }
-        void reserve(uint32_t capacity);
-
-    private:
-        void assign(const int32_t* from, uint32_t size) {
-            if (size > capacity_) {
-                size_ = 0;
-                reserve(size);
-            }
-            std::memcpy(data(), from, size * sizeof(int32_t));
-            size_ = size;
-        }
-        void take(Segments& other) noexcept {
-            size_ = std::exchange(other.size_, 0);
-            capacity_ = std::exchange(other.capacity_, kInside);
-            if (capacity_ > kInside)
-                heap_ = other.heap_;
-            else
-                std::memcpy(inside_, other.inside_, sizeof inside_);
-        }
-
-        uint32_t size_ = 0, capacity_ = kInside;
-        union {
-            int32_t inside_[kInside] = {};
-            int32_t* heap_;
-        };
-    };
-
     class arithmetic_error : public std::runtime_error {
     public:
         using std::runtime_error::runtime_error;
@@ -104,7 +35,11 @@ public:
     BigInteger& operator=(const BigInteger&) = default;
     BigInteger& operator=(BigInteger&&) noexcept = default;
 
-    int compare(const BigInteger& other) const;  // -1, 0 or 1
+    int compare(const BigInteger& other) const {  // -1, 0 or 1
+        if (positive != other.positive) return positive ? 1 : -1;
+        const int magnitudes = segments.compare(other.segments);
+        return positive ? magnitudes : -magnitudes;
+    }
     bool operator<(const BigInteger& o) const { return compare(o) < 0; }
     bool operator<=(const BigInteger& o) const { return compare(o) <= 0; }
     bool operator>(const BigInteger& o) const { return compare(o) > 0; }
@@ -112,14 +47,22 @@ public:
     bool operator==(const BigInteger& o) const { return compare(o) == 0; }
     bool operator!=(const BigInteger& o) const { return compare(o) != 0; }
 
-    BigInteger& operator+=(const BigInteger& other) { return add(other, other.positive); }
-    BigInteger& operator-=(const BigInteger& other) { return add(other, !other.positive); }
+    BigInteger& operator+=(const BigInteger& other) { return add(*this, other, other.positive); }
+    BigInteger& operator-=(const BigInteger& other) { return add(*this, other, !other.positive); }
     BigInteger& operator*=(const BigInteger& other) { return *this = *this * other; }
     // Cut toward zero; the remainder takes the dividend's sign. By zero throws arithmetic_error.
     BigInteger& operator/=(const BigInteger& other) { return *this = *this / other; }
     BigInteger& operator%=(const BigInteger& other) { return *this = *this % other; }
-    friend BigInteger operator+(BigInteger a, const BigInteger& b) { return std::move(a += b); }
-    friend BigInteger operator-(BigInteger a, const BigInteger& b) { return std::move(a -= b); }
+    friend BigInteger operator+(const BigInteger& a, const BigInteger& b) {
+        BigInteger sum;
+        sum.add(a, b, b.positive);
+        return sum;
+    }
+    friend BigInteger operator-(const BigInteger& a, const BigInteger& b) {
+        BigInteger rest;
+        rest.add(a, b, !b.positive);
+        return rest;
+    }
     BigInteger operator*(const BigInteger& other) const;
     BigInteger operator/(const BigInteger& other) const;
     BigInteger operator%(const BigInteger& other) const;
@@ -154,8 +97,28 @@ public:
         false;  // multiplies the way of very long numbers; a copy does not take it over
 
 private:
-    BigInteger& add(const BigInteger& other, bool otherPositive);
-    static int compareMagnitudes(const Segments& a, const Segments& b);
+    // Becomes a + b, where b counts as if it had the sign given. May be `a` itself.
+    BigInteger& add(const BigInteger& a, const BigInteger& b, bool bPositive) {
+        const bool aPositive = a.positive;
+        if (Segments::areShort(a.segments, b.segments)) {
+            if (aPositive == bPositive) {
+                positive = aPositive;
+                segments.setSum(a.segments, b.segments);
+            } else {
+                const bool isTurned = segments.setDifference(a.segments, b.segments);
+                positive = segments.empty() || (isTurned ? bPositive : aPositive);
+            }
+            return *this;
+        }
+        if (aPositive == bPositive && segments.isInside() && a.segments.isInside() &&
+            b.segments.isInside()) {
+            positive = aPositive;
+            if (!segments.setSumInside(a.segments, b.segments)) segments.push_back(1);
+            return *this;
+        }
+        return addLong(a, b, bPositive);
+    }
+    BigInteger& addLong(const BigInteger& a, const BigInteger& b, bool bPositive);
 };
 
 // Both at once, of the magnitudes.
