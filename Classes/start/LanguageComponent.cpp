@@ -14,7 +14,9 @@ void LanguageComponent::start() {
     auto* popup = PopupLanguageFirst::create();
     if (!popup) return delegate_->nextStep(ReadyDelegate::CompanyLogo);
     owner()->addChild(popup);
-    popup->setButtonEvent([this, popup] {
+    const auto answered = quitWithoutAnswer(popup, this, delegate_);
+    popup->setButtonEvent([this, popup, answered] {
+        answered();
         delegate_->nextStep(ReadyDelegate::CompanyLogo);
         popup->closePopup();
     });

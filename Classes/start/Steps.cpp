@@ -1,10 +1,14 @@
 #include "start/Steps.h"
 
+#include <memory>
+
 #include "app/FinderLocaleManager.h"
 #include "app/GameController.h"
 #include "engine/app/Application.h"
 #include "engine/app/Scheduler.h"
 #include "engine/base/Log.h"
+#include "engine/scene/Component.h"
+#include "ui/TorvoPopup.h"
 
 void endStart(const std::string& reason) {
     static bool isEnding = false;
@@ -20,4 +24,17 @@ void endStart(const std::string& reason) {
 
 void endStartWithoutServer() {
     endStart(directText("ui_0107_01"));
+}
+
+std::function<void()> quitWithoutAnswer(TorvoPopup* question, engine::Component* step,
+                                        ReadyDelegate* delegate) {
+    const auto answered = std::make_shared<bool>(false);
+    question->onExitEvent([answered, delegate, step = engine::Weak<engine::Component>(step)] {
+        if (*answered) return;
+        // A frame later a scene that is going, with the question on it, has gone.
+        engine::Scheduler::instance().post([delegate, step] {
+            if (step && step->owner()) delegate->nextStep(ReadyDelegate::Quit);
+        });
+    });
+    return [answered] { *answered = true; };
 }

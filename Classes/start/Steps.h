@@ -1,6 +1,12 @@
 #pragma once
 
+#include <functional>
 #include <string>
+
+namespace engine {
+class Component;
+}
+class TorvoPopup;
 
 // The road from the first picture to the stage: the login scene walks five steps, the data scene
 // four.
@@ -42,3 +48,8 @@ public:
 void endStart(const std::string& reason);
 // The usual reason: the server cannot be reached.
 void endStartWithoutServer();
+
+// A question without which the start can't go on: when the back key takes it away, the player
+// leaves the game. The result is to be called once the question is answered.
+std::function<void()> quitWithoutAnswer(TorvoPopup* question, engine::Component* step,
+                                        ReadyDelegate* delegate);

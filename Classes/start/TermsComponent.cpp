@@ -33,7 +33,9 @@ void TermsComponent::open(const char* title, int first, int end, std::function<v
     popup->setPopupValue(first, end);
     popup->enabledScreenClose(false);
     popup->show(TorvoPopup::InOut);
-    popup->setAgreeEvent([popup, onAgree = std::move(onAgree)] {
+    const auto answered = quitWithoutAnswer(popup, this, delegate_);
+    popup->setAgreeEvent([popup, answered, onAgree = std::move(onAgree)] {
+        answered();
         onAgree();
         popup->closePopup();
     });

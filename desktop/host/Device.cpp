@@ -1,5 +1,6 @@
 #include "Device.h"
 
+#include <signal.h>
 #include <unistd.h>
 
 #include <algorithm>
@@ -55,6 +56,16 @@ std::string usualDataFolder() {
         return std::string(folder) + "/orrin";
     const char* home = std::getenv("HOME");
     return std::string(home && *home ? home : ".") + "/.local/share/orrin";
+}
+
+// Ctrl+C and its like close the game as the window's own button does; a second one at once.
+volatile sig_atomic_t interrupted = 0;
+
+void listenToSignals() {
+    struct sigaction action {};
+    action.sa_handler = [](int signal) { interrupted = signal; };
+    action.sa_flags = static_cast<int>(SA_RESETHAND);
+    for (const int signal : {SIGINT, SIGTERM, SIGHUP}) sigaction(signal, &action, nullptr);
 }
 
 // A scene by itself, without the game around it.
@@ -113,13 +124,15 @@ int Device::run() {
     if (!options_.headless && !openWindow()) return 1;
     if (!start()) return 1;
 
+    listenToSignals();
     if (options_.headless)
         loopStepped();
     else
         loopInRealTime();
     // The steps after the application's own end.
-    while (play_ && Director::instance().hasEnded() && !play_->isOver()) play_->advance();
-    const bool failed = play_ && play_->hasFailed();
+    while (play_ && Director::instance().hasEnded() && !play_->isOver() && !interrupted)
+        play_->advance();
+    const bool failed = play_ && (play_->hasFailed() || interrupted);
     end();
     return failed ? 1 : 0;
 }
@@ -222,7 +235,7 @@ void Device::loopStepped() {
     Director& director = Director::instance();
     const auto began = std::chrono::steady_clock::now();
     const double first = engine::clock::monotonicSeconds();
-    while (!play_->isOver()) {
+    while (!play_->isOver() && !interrupted) {
         double dt = director.frameInterval();
         // Nothing moves while the application is away: a night there is one step.
         if (away_) dt = std::max(dt, play_->idleSeconds());
@@ -233,8 +246,10 @@ void Device::loopStepped() {
     }
     const std::chrono::duration<double> real = std::chrono::steady_clock::now() - began;
     std::fprintf(stderr, "%s: %s, %.1f s of the game in %.2f s\n", options_.play.c_str(),
-                 play_->hasFailed() ? "failed" : "done", engine::clock::monotonicSeconds() - first,
-                 real.count());
+                 play_->hasFailed() ? "failed"
+                 : interrupted      ? "interrupted"
+                                    : "done",
+                 engine::clock::monotonicSeconds() - first, real.count());
 }
 
 void Device::loopInRealTime() {
@@ -242,6 +257,7 @@ void Device::loopInRealTime() {
     using Clock = std::chrono::steady_clock;
     Clock::time_point last = Clock::now(), due = last;
     while (true) {
+        if (interrupted) director.end();
         const Clock::time_point now = Clock::now();
         const float dt = std::chrono::duration<float>(now - last).count();
         last = now;
