@@ -4,6 +4,7 @@
 #include <sqlcipher/sqlite3.h>
 #include <unistd.h>
 
+#include <chrono>
 #include <cstdio>
 #include <cstring>
 #include <fstream>
@@ -20,6 +21,11 @@ namespace {
 
 constexpr char kGame[] = "gamedata.db", kUser[] = "userdata.db";
 constexpr char kPlainHeader[] = "SQLite format 3";
+constexpr std::chrono::seconds kPatience(10);
+
+std::runtime_error cannotOpen() {
+    return std::runtime_error("failed to set encrypt key.");
+}
 
 std::string pathOf(const std::string& name) {
     return engine::files::writableDirectory() + name;
@@ -44,11 +50,19 @@ Connection openKeyed(const std::string& path, int flags) {
     const std::string key = rawKey();
     if (code == SQLITE_OK) code = sqlite3_key(opened, key.data(), static_cast<int>(key.size()));
     if (code == SQLITE_OK)
-        code =
-            sqlite3_exec(opened, "SELECT count(*) FROM sqlite_master", nullptr, nullptr, nullptr);
+        code = sqlite3_exec(opened, "PRAGMA schema_version", nullptr, nullptr, nullptr);
     if (code == SQLITE_OK) return connection;
     engine::log::error("%s could not be opened: %s", path.c_str(), sqlite3_errstr(code));
     return nullptr;
+}
+
+// Looks at every page, and for a table that only our own database has.
+bool isSound(const std::string& path, bool isUser) {
+    const Connection connection = openKeyed(path, SQLITE_OPEN_READONLY);
+    if (!connection) return false;
+    Query check(connection.get(), "PRAGMA quick_check(1)");
+    Query rows(connection.get(), isUser ? "SELECT 1 FROM tb_score" : "SELECT 1 FROM tb_zone");
+    return check.next() && check.view(0) == "ok" && rows.next();
 }
 
 // Runs a statement whose one or two "?" are texts.
@@ -73,17 +87,6 @@ bool isPlain(const std::string& path) {
     return std::memcmp(header, kPlainHeader, sizeof header) == 0;
 }
 
-// Writes the content of a plain database into a new file that has the key.
-bool encrypt(const std::string& plain, const std::string& keyed) {
-    sqlite3* opened = nullptr;
-    const int code = sqlite3_open_v2(plain.c_str(), &opened, SQLITE_OPEN_READWRITE, nullptr);
-    const Connection connection(opened);
-    return code == SQLITE_OK &&
-           run(opened, "ATTACH DATABASE ? AS keyed KEY ?", keyed, rawKey()) == SQLITE_OK &&
-           run(opened, "SELECT sqlcipher_export('keyed')") == SQLITE_OK &&
-           run(opened, "DETACH DATABASE keyed") == SQLITE_OK;
-}
-
 void removeSideFiles(const std::string& path) {
     // A journal that a killed run left behind belongs to the old file, not to the new one.
     for (const char* ending : {"-journal", "-wal", "-shm"}) std::remove((path + ending).c_str());
@@ -105,6 +108,31 @@ void syncToDisk(const std::string& path) {
     ::close(file);
 }
 
+// Puts the key on a plain database, in one step: its content goes into a new file that has the key.
+bool encrypt(const std::string& path) {
+    const std::string keyed = path + ".keyed";
+    std::remove(keyed.c_str());  // a killed run may have left half of one
+    removeSideFiles(keyed);
+    sqlite3* opened = nullptr;
+    // What is attached may only be created when this one might have been, too.
+    int code =
+        sqlite3_open_v2(path.c_str(), &opened, SQLITE_OPEN_READWRITE | SQLITE_OPEN_CREATE, nullptr);
+    Connection connection(opened);
+    if (code == SQLITE_OK) code = run(opened, "ATTACH DATABASE ? AS keyed KEY ?", keyed, rawKey());
+    if (code == SQLITE_OK) code = run(opened, "SELECT sqlcipher_export('keyed')");
+    if (code == SQLITE_OK) code = run(opened, "DETACH DATABASE keyed");
+    connection.reset();
+    if (code == SQLITE_OK) {
+        syncToDisk(keyed);
+        removeSideFiles(path);
+        if (std::rename(keyed.c_str(), path.c_str()) == 0) return true;
+        code = SQLITE_IOERR;
+    }
+    engine::log::error("The key could not be put on %s: %s", path.c_str(), sqlite3_errstr(code));
+    std::remove(keyed.c_str());
+    return false;
+}
+
 // Coins and keys that the server has not heard of when the game was killed go on into the new file.
 void keepGains(const std::string& from, const std::string& to) {
     if (!engine::files::exists(from)) return;
@@ -124,28 +152,27 @@ void keepGains(const std::string& from, const std::string& to) {
 
 bool copyShippedDatabase(const std::string& name) {
     const std::string source = engine::files::fullPath("data/" + name), target = pathOf(name);
-    const std::string fresh = target + ".new", keyed = target + ".keyed";
+    const std::string fresh = target + ".new";
     const auto fail = [&](const char* why) {
         engine::log::error("%s was not copied: %s", name.c_str(), why);
         std::remove(fresh.c_str());
-        std::remove(keyed.c_str());
         return false;
     };
     if (source.empty()) return fail("it does not ship with this game");
+    removeSideFiles(fresh);
     if (!copyBytes(source, fresh)) return fail("it could not be read or written");
-    if (isPlain(fresh)) {
-        std::remove(keyed.c_str());
-        if (!encrypt(fresh, keyed)) return fail("the key could not be put on it");
-        removeSideFiles(fresh);
-        if (std::rename(keyed.c_str(), fresh.c_str()) != 0) return fail("it could not be renamed");
-    }
-    if (!openKeyed(fresh, SQLITE_OPEN_READONLY)) return fail("it is damaged or has another key");
-    if (name == kUser) keepGains(target, fresh);
+    if (isPlain(fresh) && !encrypt(fresh)) return fail("it has no key and takes none");
+    if (!isSound(fresh, name == kUser)) return fail("it is damaged, foreign or has another key");
     syncToDisk(fresh);
-    removeSideFiles(target);
-    if (std::rename(fresh.c_str(), target.c_str()) != 0)
-        return fail("it could not be put in place");
-    return true;
+
+    bool isInPlace = false;
+    const bool wasClosed = Database::getInstance()->whileClosed([&] {
+        if (name == kUser) keepGains(target, fresh);
+        removeSideFiles(target);
+        isInPlace = std::rename(fresh.c_str(), target.c_str()) == 0;
+    });
+    if (!wasClosed) return fail("the old copy is still in use");
+    return isInPlace || fail("it could not be put in place");
 }
 
 // --- the gate
@@ -156,27 +183,40 @@ Database* Database::getInstance() {
     return database;
 }
 
-Database::Database() = default;
-
 bool Database::isFileExist() const {
     return engine::files::exists(pathOf(kGame));
 }
 
 int Database::getReferenceCount() const {
     std::lock_guard guard(lock_);
-    return game_.users + user_.users;
+    return users();
+}
+
+bool Database::whileClosed(const std::function<void()>& work) {
+    std::unique_lock guard(lock_);
+    ++waiting_;
+    const bool isClosed = changed_.wait_for(guard, kPatience, [this] { return users() == 0; });
+    if (isClosed) work();
+    --waiting_;
+    changed_.notify_all();
+    return isClosed;
 }
 
 sqlite3* Database::open(Shared& shared, bool isUser) {
-    std::lock_guard guard(lock_);
+    std::unique_lock guard(lock_);
+    // Whoever has one open already may need the other to come to an end.
+    changed_.wait(guard, [this] { return waiting_ == 0 || users() > 0; });
     if (shared.users == 0) {
+        // A file that came another way than by our copy may still lack the key.
+        for (const char* name : {kGame, kUser})
+            if (isPlain(pathOf(name)) && !encrypt(pathOf(name))) throw cannotOpen();
         const int mode = isUser ? SQLITE_OPEN_READWRITE : SQLITE_OPEN_READONLY;
         Connection connection =
             openKeyed(pathOf(isUser ? kUser : kGame), mode | SQLITE_OPEN_FULLMUTEX);
         const bool isReady =
             connection && (!isUser || run(connection.get(), "ATTACH DATABASE ? AS game KEY ?",
                                           pathOf(kGame), rawKey()) == SQLITE_OK);
-        if (!isReady) throw std::runtime_error("failed to set encrypt key.");
+        if (!isReady) throw cannotOpen();
         shared.connection = connection.release();
     }
     ++shared.users;
@@ -188,6 +228,7 @@ void Database::close(Shared& shared) {
     if (shared.users == 0 || --shared.users > 0) return;
     sqlite3_close(shared.connection);
     shared.connection = nullptr;
+    changed_.notify_all();
 }
 
 sqlite3* Database::openGameDB() {
@@ -203,18 +244,18 @@ void Database::closeUserDB() {
     close(user_);
 }
 
-OpenDatabases::OpenDatabases() : game_(Database::getInstance()->openGameDB()) {
-    try {
-        user_ = Database::getInstance()->openUserDB();
-    } catch (...) {
-        Database::getInstance()->closeGameDB();
-        throw;
-    }
+sqlite3* OpenDatabases::game() const {
+    if (!game_) game_ = Database::getInstance()->openGameDB();
+    return game_;
+}
+sqlite3* OpenDatabases::user() const {
+    if (!user_) user_ = Database::getInstance()->openUserDB();
+    return user_;
 }
 
 OpenDatabases::~OpenDatabases() {
-    Database::getInstance()->closeUserDB();
-    Database::getInstance()->closeGameDB();
+    if (user_) Database::getInstance()->closeUserDB();
+    if (game_) Database::getInstance()->closeGameDB();
 }
 
 }  // namespace DB

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <condition_variable>
+#include <functional>
 #include <mutex>
 #include <string>
 
@@ -24,39 +26,46 @@ public:
     void closeUserDB();
     int getReferenceCount() const;
     bool isFileExist() const;
+    // Waits until nobody has a database open, and calls `work` while nobody can open one. False,
+    // without a call, when that takes unreasonably long.
+    bool whileClosed(const std::function<void()>& work);
 
 private:
-    Database();
+    Database() = default;
     struct Shared {
         sqlite3* connection = nullptr;
         int users = 0;
     };
     sqlite3* open(Shared& shared, bool isUser);
     void close(Shared& shared);
+    int users() const { return game_.users + user_.users; }
 
     mutable std::mutex lock_;
+    std::condition_variable changed_;  // the last user went, or a file was replaced
+    int waiting_ = 0;                  // for the databases to be closed
     Shared game_, user_;
 };
 
-// Both databases, open as long as this lives.
+// The databases for one piece of work: each opens when it is first asked for, and stays open as
+// long as this lives.
 class OpenDatabases {
 public:
-    OpenDatabases();
+    OpenDatabases() = default;
     ~OpenDatabases();
     OpenDatabases(const OpenDatabases&) = delete;
     OpenDatabases& operator=(const OpenDatabases&) = delete;
-    TSqliteConnection connections() const { return {game_, user_}; }
-    sqlite3* game() const { return game_; }
-    sqlite3* user() const { return user_; }
+    sqlite3* game() const;
+    sqlite3* user() const;
+    TSqliteConnection connections() const { return {game(), user()}; }
 
 private:
-    sqlite3* game_;
-    sqlite3* user_;
+    mutable sqlite3* game_ = nullptr;
+    mutable sqlite3* user_ = nullptr;
 };
 
 // Copies a database that ships with the game beside the player's data, in one step, and puts the
-// key on a plain one. False, with a log line and the old copy untouched, when the shipped file is
-// no good.
+// key on a plain one. Whoever works on the old copy finishes first. False, with a log line and the
+// old copy untouched, when the shipped file is no good.
 bool copyShippedDatabase(const std::string& name);
 
 }  // namespace DB

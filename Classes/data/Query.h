@@ -118,10 +118,10 @@ std::vector<Row> load(sqlite3* connection, std::string_view sql, const Columns<R
 // The row that a query stands at, with every column under its name.
 engine::ValueMap rowToMap(const Query& query);
 
-// SQL beside the main thread: `work` runs on the general queue with both databases open, `done` on
-// the main thread in a later frame, in the order asked. When the databases can't be opened or the
-// work fails, `done` gets an empty result. Whatever `work` needs of the caller must be copied into
-// it.
+// SQL beside the main thread: `work` runs on the general queue with the databases at hand, `done`
+// on the main thread in a later frame, in the order asked. When the databases can't be opened or
+// the work fails, `done` gets an empty result. Whatever `work` needs of the caller must be copied
+// into it.
 template <class Result>
 void inBackground(std::function<Result(const OpenDatabases&)> work,
                   std::function<void(Result)> done) {

@@ -1,0 +1,160 @@
+#include "data/Database.h"
+
+#include <gtest/gtest.h>
+
+#include <atomic>
+#include <random>
+
+#include "data/Databases.h"
+#include "support/Process.h"
+
+using DB::Database;
+using DB::OpenDatabases;
+using DB::Query;
+
+namespace {
+
+int zones(sqlite3* user) {
+    Query count(user, "SELECT count(*) FROM game.tb_zone");
+    return count.next() ? count.integer(0) : -1;
+}
+
+int coins(sqlite3* user) {
+    Query row(user, "SELECT IntVar FROM tb_score WHERE ItemCategory = '3992'");
+    return row.next() ? row.integer(0) : -1;
+}
+
+void setCoins(int amount) {
+    const OpenDatabases open;
+    EXPECT_TRUE(
+        Query(open.user(), "UPDATE tb_score SET IntVar = ? WHERE ItemCategory = '3992'", {amount})
+            .run());
+}
+
+}  // namespace
+
+TEST(Database, IsOpenAsLongAsSomeoneUsesIt) {
+    const Databases databases;
+    ASSERT_TRUE(Databases::copy());
+    Database& gate = *Database::getInstance();
+    sqlite3* first = gate.openUserDB();
+    EXPECT_EQ(gate.openUserDB(), first);
+    EXPECT_EQ(gate.getReferenceCount(), 2);
+    EXPECT_EQ(zones(first), 300);
+    gate.closeUserDB();
+    EXPECT_EQ(zones(first), 300);
+    gate.closeUserDB();
+    EXPECT_EQ(gate.getReferenceCount(), 0);
+
+    std::rename(databases.written("userdata.db").c_str(), databases.written("away").c_str());
+    EXPECT_THROW(gate.openUserDB(), std::runtime_error);
+    EXPECT_FALSE(engine::files::exists(databases.written("userdata.db"))) << "made a new one";
+    EXPECT_EQ(gate.getReferenceCount(), 0);
+    std::rename(databases.written("away").c_str(), databases.written("userdata.db").c_str());
+    EXPECT_EQ(zones(OpenDatabases().user()), 300);
+}
+
+TEST(Database, PutsTheKeyOnPlainFiles) {
+    const Databases databases;
+    for (const char* name : {"gamedata.db", "userdata.db"})
+        Databases::writePlain(name, databases.shipped(name));
+    ASSERT_TRUE(Databases::copy());
+    EXPECT_FALSE(Databases::isPlain(databases.written("gamedata.db")));
+    EXPECT_FALSE(Databases::isPlain(databases.written("userdata.db")));
+    EXPECT_EQ(zones(OpenDatabases().user()), 300);
+
+    // Also on those that came another way, and only once.
+    for (const char* name : {"gamedata.db", "userdata.db"})
+        Databases::writePlain(name, databases.written(name));
+    EXPECT_EQ(zones(OpenDatabases().user()), 300);
+    const std::string keyed = Databases::bytes(databases.written("gamedata.db"));
+    EXPECT_FALSE(keyed.starts_with("SQLite format 3"));
+    EXPECT_EQ(zones(OpenDatabases().user()), 300);
+    EXPECT_TRUE(Databases::bytes(databases.written("gamedata.db")) == keyed);
+}
+
+TEST(Database, NeverReplacesAGoodFileByABadOne) {
+    const Databases databases;
+    const std::string good = Databases::bytes(databases.shipped("userdata.db"));
+    ASSERT_TRUE(Databases::copy());
+    setCoins(70);
+
+    const auto changed = [&](std::size_t at) {
+        std::string bad = good;
+        bad[at] = static_cast<char>(bad[at] ^ 0x10);
+        return bad;
+    };
+    std::string plainForeign = databases.written("foreign");
+    {
+        sqlite3* other = nullptr;
+        sqlite3_open(plainForeign.c_str(), &other);
+        Query(other, "CREATE TABLE notes(text)").run();
+        sqlite3_close(other);
+    }
+    const std::pair<const char*, std::string> cases[] = {
+        {"empty", ""},
+        {"no database", std::string(5000, 'x')},
+        {"cut", good.substr(0, good.size() / 2)},
+        {"damaged at the head", changed(100)},
+        {"damaged in the middle", changed(good.size() / 2)},
+        {"damaged at the end", changed(good.size() - 100)},
+        {"a database of something else", Databases::bytes(plainForeign)},
+    };
+    for (const auto& [what, bytes] : cases) {
+        Databases::write(databases.shipped("userdata.db"), bytes);
+        EXPECT_FALSE(DB::copyShippedDatabase("userdata.db")) << what;
+        EXPECT_EQ(coins(OpenDatabases().user()), 70) << what;
+    }
+    std::remove(databases.shipped("userdata.db").c_str());
+    EXPECT_FALSE(DB::copyShippedDatabase("userdata.db"));
+    EXPECT_EQ(coins(OpenDatabases().user()), 70);
+    std::size_t files = 0;
+    for (const auto& file : std::filesystem::directory_iterator(databases.written("")))
+        files += file.path().string().find("userdata") != std::string::npos;
+    EXPECT_EQ(files, 1u) << "something was left behind";
+}
+
+// The account is changed while the game runs: what the old copy's users write isn't lost.
+TEST(Database, IsReplacedBetweenTwoPiecesOfWork) {
+    const Databases databases;
+    ASSERT_TRUE(Databases::copy());
+    setCoins(0);
+    std::atomic<bool> isOver = false;
+    int written = 0;
+    std::thread worker([&] {
+        while (!isOver) setCoins(++written);
+    });
+    for (int i = 0; i < 20; ++i) EXPECT_TRUE(DB::copyShippedDatabase("userdata.db"));
+    isOver = true;
+    worker.join();
+    EXPECT_EQ(coins(OpenDatabases().user()), written);
+}
+
+TEST(Database, OutlivesKillsWhileItIsCopiedAndKeyed) {
+    const Databases databases;
+    Databases::writePlain("userdata.db", databases.shipped("userdata.db"));
+    const auto began = std::chrono::steady_clock::now();
+    const auto firstStart = [] {
+        ASSERT_TRUE(Databases::copy());
+        setCoins(1234);
+    };
+    ASSERT_TRUE(Process(firstStart).wait());
+    const std::chrono::duration<double> whole = std::chrono::steady_clock::now() - began;
+
+    std::mt19937 random(1);
+    int killed = 0;
+    for (int i = 0; i < 40; ++i) {
+        Process start([] { Databases::copy(); });
+        std::this_thread::sleep_for(whole * (random() % 1000 / 1000.0));
+        start.kill();
+        killed += !start.wait();
+        const auto nextStart = [copiesAgain = i % 2 == 0] {
+            ASSERT_TRUE(!copiesAgain || Databases::copy());
+            const OpenDatabases open;
+            ASSERT_EQ(zones(open.user()), 300);
+            ASSERT_EQ(coins(open.user()), 1234);
+        };
+        ASSERT_TRUE(Process(nextStart).wait()) << "after kill " << i;
+    }
+    EXPECT_GT(killed, 10);
+}
