@@ -52,7 +52,17 @@ UnitData* DataFactory::create(UnitData::Type type) {
 }
 
 UnitData* DataHelper::getUnitData(UnitData::Type type) {
-    UnitData*& table = tables_[static_cast<int>(type)];
+    const int number = static_cast<int>(type);
+    const bool isKind = number >= 0 && number < kKinds;
+    if (isKind)
+        if (UnitData* table = tables_[static_cast<std::size_t>(number)]) return table;
+    std::lock_guard guard(making_);
+    if (!isKind) {
+        UnitData*& table = others_[number];
+        if (!table) table = DataFactory::create(type);
+        return table;
+    }
+    std::atomic<UnitData*>& table = tables_[static_cast<std::size_t>(number)];
     if (!table) table = DataFactory::create(type);
     return table;
 }

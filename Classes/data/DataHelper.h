@@ -1,6 +1,9 @@
 #pragma once
 
+#include <array>
+#include <atomic>
 #include <functional>
+#include <mutex>
 #include <string>
 #include <unordered_map>
 #include <vector>
@@ -29,7 +32,8 @@ public:
     static UnitData* create(UnitData::Type type);
 };
 
-// Holds the one table of each kind, from its first use to the end of the process.
+// Holds the one table of each kind, from its first use to the end of the process. Any thread may
+// ask for one: while a worker loads them at the start, the main thread looks some up already.
 class DataHelper : public Singleton<DataHelper> {
 public:
     virtual ~DataHelper() = default;
@@ -49,7 +53,10 @@ private:
     std::function<void()> requestHandler_;
     ValueMapHandler dataCallback_;
     // Never freed: what goes at the end of the process may still ask a table.
-    std::unordered_map<int, UnitData*>& tables_ = *new std::unordered_map<int, UnitData*>();
+    static constexpr int kKinds = 38;
+    std::array<std::atomic<UnitData*>, kKinds> tables_{};
+    std::unordered_map<int, UnitData*>& others_ = *new std::unordered_map<int, UnitData*>();
+    std::recursive_mutex making_;  // a table may ask for another one while it is made
 };
 
 inline UnitData* table(UnitData::Type type) {

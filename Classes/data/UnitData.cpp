@@ -1,5 +1,9 @@
 #include "data/UnitData.h"
 
+#include <cxxabi.h>
+
+#include <cstdlib>
+#include <memory>
 #include <typeinfo>
 
 #include "data/Goods.h"
@@ -8,13 +12,23 @@
 
 namespace DB {
 
+namespace {
+
+std::string nameOf(const UnitData& table) {
+    const std::unique_ptr<char, decltype(&std::free)> name(
+        abi::__cxa_demangle(typeid(table).name(), nullptr, nullptr, nullptr), std::free);
+    return name ? name.get() : typeid(table).name();
+}
+
+}  // namespace
+
 template <class Handler>
 const Handler& UnitData::find(const Named<Handler>& handlers, std::string_view name,
                               const char* form) const {
     const auto handler = handlers.find(name);
     if (handler == handlers.end())
-        throw std::out_of_range(std::string(typeid(*this).name()) + " has no operation \"" +
-                                std::string(name) + "\" as " + form);
+        throw std::out_of_range(nameOf(*this) + " has no operation \"" + std::string(name) +
+                                "\" as " + form);
     return handler->second;
 }
 
@@ -70,6 +84,42 @@ int UnitData::createData(std::string_view name, void* argument) {
 }
 int UnitData::syncData(std::string_view name, const JsonValue& value) {
     return find(syncs_, name, "syncData")(value);
+}
+
+bool UnitData::offers(Form form, std::string_view name) const {
+    switch (form) {
+        case Form::Callback:
+            return callbacks_.contains(name);
+        case Form::MapCallback:
+            return mapCallbacks_.contains(name);
+        case Form::ListCallback:
+            return listCallbacks_.contains(name);
+        case Form::MapListCallback:
+            return mapListCallbacks_.contains(name);
+        case Form::Preload:
+            return preloads_.contains(name);
+        case Form::Predicate:
+            return predicates_.contains(name);
+        case Form::MapGetter:
+            return mapGetters_.contains(name);
+        case Form::Getter:
+            return getters_.contains(name);
+        case Form::MapList:
+            return mapLists_.contains(name);
+        case Form::List:
+            return lists_.contains(name);
+        case Form::Setter:
+            return setters_.contains(name);
+        case Form::MapSetter:
+            return mapSetters_.contains(name);
+        case Form::ListSetter:
+            return listSetters_.contains(name);
+        case Form::Json:
+            return syncs_.contains(name);
+        case Form::Creator:
+            return creators_.contains(name);
+    }
+    return false;
 }
 
 bool UnitData::isRecentlyRequest(const std::string& name) {

@@ -26,8 +26,8 @@ struct TSqliteConnection {
 // belongs to the form it was registered in. Asking for one that is not there throws
 // std::out_of_range.
 //
-// Callers go through the typed functions of "tables/Tables.h"; tables register with the adapters
-// below. Neither side casts.
+// Callers go through a table's own class or the typed functions of "data/Tables.h"; tables register
+// with the adapters below. Neither side casts.
 class UnitData {
 public:
     enum class Type {
@@ -101,6 +101,27 @@ public:
     virtual void setList(std::string_view name, std::vector<void*> list);
     virtual int createData(std::string_view name, void* argument);
     virtual int syncData(std::string_view name, const JsonValue& value);
+
+    // The forms that a name can be registered in. JSON serves `syncData` and `setData` alike.
+    enum class Form {
+        Callback,
+        MapCallback,
+        ListCallback,
+        MapListCallback,
+        Preload,
+        Predicate,
+        MapGetter,
+        Getter,
+        MapList,
+        List,
+        Setter,
+        MapSetter,
+        ListSetter,
+        Json,
+        Creator
+    };
+    bool offers(Form form, std::string_view name) const;
+
     virtual void* getUserData() const { return userData_; }
     virtual void setUserData(void* data) { userData_ = data; }
 
