@@ -65,6 +65,7 @@ int64_t Accounts::create(const std::string& device, const std::string& language)
     const int64_t id = ++last_;
     // Whole or not at all.
     const std::string file = folder_ + "/" + std::to_string(id) + ".db";
+    for (const char* left : {"", "-wal", "-shm"}) fs::remove(file + ".new" + left);  // by a kill
     {
         Store store(file + ".new", world_);
         store.run("BEGIN");
