@@ -4,8 +4,7 @@
 #include "app/Events.h"
 #include "app/GameController.h"
 #include "app/Links.h"
-#include "data/DataHelper.h"
-#include "data/ScoreData.h"
+#include "data/Tables.h"
 
 // The player's four currencies. Coins and dungeon keys have a second count, of what was gained in
 // play since the last report to the server.
@@ -26,19 +25,8 @@ int minus(int balance, int amount) {
 }
 
 void save(int id, int number, const std::string& text, const events::Plain& event) {
-    engine::ValueMap row{{"ItemCategory", std::to_string(id)},
-                         {"IntVar", number},
-                         {"RealVar", 0},
-                         {"StrVar", text},
-                         {"Flag", 0}};
-    DB::table(DB::UnitData::Type::ScoreData)->setData("SetScoreData", &row);
+    tables::setScore(id, number, text);
     events::post(event);
-}
-
-const DB::TScoreData* load(int id) {
-    engine::ValueMap wanted{{"ItemCategory", std::to_string(id)}};
-    return static_cast<const DB::TScoreData*>(
-        DB::table(DB::UnitData::Type::ScoreData)->getData("GetScoreData", &wanted));
 }
 
 void reportWork(int goal, const BigInteger& amount) {
@@ -82,7 +70,7 @@ void GameController::resetCoin() {
 }
 
 void GameController::loadCoin() {
-    const DB::TScoreData* row = load(property::kCoin);
+    const DB::TScoreData* row = tables::score(property::kCoin);
     if (!row) return;
     const bool isNumber =
         !row->StrVar.empty() && row->StrVar.find_first_not_of("0123456789") == std::string::npos;
@@ -113,7 +101,7 @@ void GameController::subCash(int amount) {
 }
 
 void GameController::loadCash() {
-    const DB::TScoreData* row = load(property::kRuby);
+    const DB::TScoreData* row = tables::score(property::kRuby);
     if (!row) return;
     cash_ = row->IntVar;
     events::post(events::updateGem);
@@ -149,7 +137,8 @@ void GameController::resetDungeonKey() {
 }
 
 void GameController::loadDungeonKey() {
-    if (const DB::TScoreData* row = load(property::kDungeonKey)) playDungeonKey_ = row->IntVar;
+    if (const DB::TScoreData* row = tables::score(property::kDungeonKey))
+        playDungeonKey_ = row->IntVar;
 }
 
 void GameController::saveDungeonKey() {

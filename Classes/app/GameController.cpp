@@ -4,7 +4,7 @@
 #include "app/Links.h"
 #include "app/SettingKeys.h"
 #include "app/Stage.h"
-#include "data/DataHelper.h"
+#include "data/Tables.h"
 #include "engine/app/Clock.h"
 #include "engine/app/Director.h"
 #include "engine/base/Random.h"
@@ -110,11 +110,7 @@ void GameController::setBuff(const engine::ValueMap& buff) {
 void GameController::saveBuff(int type) {
     const auto buff = buffs_.find(type);
     if (buff == buffs_.end()) return;
-    engine::ValueMap change{{"FunctionType", type},
-                            {"LimitTime", buff->second.limitTime},
-                            {"FunctionState", buff->second.state}};
-    DB::table(DB::UnitData::Type::FunctionItemData)
-        ->callbackData("ChangeUserFunctionState", &change, [](void*) {});
+    tables::saveFunctionState(type, buff->second.limitTime, buff->second.state);
 }
 
 // --- small state

@@ -3,7 +3,7 @@
 #include "app/Events.h"
 #include "app/FinderLocaleManager.h"
 #include "app/SettingKeys.h"
-#include "data/DataHelper.h"
+#include "data/Tables.h"
 #include "engine/files/Settings.h"
 
 namespace {
@@ -76,6 +76,5 @@ const std::string& LanguageManager::getFont() const {
 }
 
 void LanguageManager::sendServerChangeLanguage() {
-    DB::table(DB::UnitData::Type::UserServiceData)
-        ->callbackData("ChangeUserLanguage", nullptr, [](void*) {});
+    tables::saveLanguage();
 }

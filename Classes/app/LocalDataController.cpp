@@ -3,8 +3,7 @@
 #include <variant>
 
 #include "app/SettingKeys.h"
-#include "data/DataHelper.h"
-#include "data/Records.h"
+#include "data/Tables.h"
 #include "engine/base/Text.h"
 #include "engine/files/Settings.h"
 
@@ -55,18 +54,13 @@ std::string dungeonKey(int weekday) {
 // loaded.
 template <class Call>
 void forEachSideNotice(Call call) {
-    for (void* row : DB::table(DB::UnitData::Type::GameContentData)
-                         ->getList("GetGameContentDataList", nullptr)) {
-        const auto* content = static_cast<const DB::TGameContentData*>(row);
+    for (const auto* content : tables::records<DB::TGameContentData>(tables::contents()))
         call(engine::format(setting::kSideNoticeSaved, content->Zone, content->Stage));
-    }
 }
 
 void resetEquippedWeapons() {
-    for (void* row : DB::table(DB::UnitData::Type::HeroData)->getList("HeroList", nullptr))
-        settings::setText(
-            engine::format(setting::kHeroEquipWeapon, static_cast<const DB::THeroData*>(row)->Id),
-            "11");
+    for (const auto* hero : tables::records<DB::THeroData>(tables::heroes()))
+        settings::setText(engine::format(setting::kHeroEquipWeapon, hero->Id), "11");
 }
 
 }  // namespace

@@ -7,10 +7,9 @@
 #include "app/FinderLocaleManager.h"
 #include "app/GameController.h"
 #include "app/SettingKeys.h"
-#include "data/DataHelper.h"
 #include "data/JsonReader.h"
-#include "data/Records.h"
 #include "data/ServerTime.h"
+#include "data/Tables.h"
 #include "engine/app/Clock.h"
 #include "engine/base/Text.h"
 #include "engine/files/Settings.h"
@@ -145,10 +144,9 @@ int64_t TimeManager::getAfterWeek(int64_t time) const {
 
 int64_t TimeManager::getAfterMonth(int64_t time) const {
     const year_month_day date = dateOf(time);
-    engine::ValueMap month{{"Year", static_cast<int>(date.year()) - 1900},
-                           {"Month", static_cast<int>(static_cast<unsigned>(date.month())) - 1}};
-    const auto* row = static_cast<const DB::TCalenderData*>(
-        DB::table(DB::UnitData::Type::CalenderData)->getData("GetCalenderData", &month));
+    const DB::TCalenderData* row =
+        tables::month(static_cast<int>(date.year()) - 1900,
+                      static_cast<int>(static_cast<unsigned>(date.month())) - 1);
     const unsigned length =
         row ? static_cast<unsigned>(row->Days)
             : static_cast<unsigned>(

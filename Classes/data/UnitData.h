@@ -171,9 +171,7 @@ protected:
     }
     // Returns a number in the pointer itself.
     void getNumber(const char* name, std::function<int()> f) {
-        getters_.emplace(name, [f = std::move(f)](void*) -> void* {
-            return reinterpret_cast<void*>(static_cast<intptr_t>(f()));
-        });
+        getters_.emplace(name, [f = std::move(f)](void*) -> void* { return packed(f()); });
     }
 
     // Lists of records; the table keeps the list, and the next call may refill it.
@@ -278,6 +276,9 @@ protected:
                 argument, callback ? callback : [](std::vector<engine::ValueMap>&) {});
         });
     }
+
+    // A number in the pointer itself.
+    static void* packed(intptr_t number) { return reinterpret_cast<void*>(number); }
 
     static inline const std::vector<void*> kEmptyList;
 

@@ -11,7 +11,7 @@
 #include "app/Links.h"
 #include "data/DataHelper.h"
 #include "data/JsonWriter.h"
-#include "data/Records.h"
+#include "data/Tables.h"
 #include "data/ValueHelper.h"
 #include "debug/FileLogger.h"
 #include "engine/base/Log.h"
@@ -233,14 +233,13 @@ bool addHeroStates(HttpCall&, ValueMap& values) {
     const int64_t user = HttpSession::getInstance()->getUserPID();
     JsonWriter json;
     json.beginArray();
-    for (void* record : DB::table(UnitData::Type::HeroData)->getList("HeroList", nullptr)) {
-        const auto& hero = *static_cast<const DB::THeroData*>(record);
+    for (const auto* hero : tables::records<DB::THeroData>(tables::heroes())) {
         json.beginObject()
-            .add("ID", hero.ID)
+            .add("ID", hero->ID)
             .add("UserID", user)
-            .add("HeroID", hero.Id)
-            .add("ActiveState", std::max<int>(1, hero.ActiveState))
-            .add("PositionID", static_cast<int>(hero.PositionId))
+            .add("HeroID", hero->Id)
+            .add("ActiveState", std::max<int>(1, hero->ActiveState))
+            .add("PositionID", static_cast<int>(hero->PositionId))
             .end();
     }
     json.end();

@@ -33,10 +33,8 @@ void EmergencyComponent::onAdd() {
 
 void EmergencyComponent::loadEmergencyNotice() {
     if (std::exchange(requested_, true)) return;
-    DB::table(DB::UnitData::Type::NoticeInfoData)
-        ->callbackData("EmergencyNoticeData", nullptr,
-                       [self = engine::Weak<EmergencyComponent>(this)](void* notice) {
-                           if (self && self->owner() && notice)
-                               showPopup(*static_cast<DB::TNoticeInfoData*>(notice));
-                       });
+    DB::NoticeInfoData::get()->load(
+        [self = engine::Weak<EmergencyComponent>(this)](const DB::TNoticeInfoData& notice) {
+            if (self && self->owner()) showPopup(notice);
+        });
 }

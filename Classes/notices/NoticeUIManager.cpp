@@ -6,6 +6,7 @@
 #include "app/GameController.h"
 #include "app/Ids.h"
 #include "app/SettingKeys.h"
+#include "data/Tables.h"
 #include "engine/base/Text.h"
 #include "engine/files/Settings.h"
 #include "tables/BossModeData.h"
@@ -141,28 +142,22 @@ void NoticeUIManager::init(InitCompleteDelegate* delegate) {
 
 void NoticeUIManager::initNoticeData() {
     isFirstRun_ = true;
-    const auto owned = [this](const std::vector<void*>& items) {
-        for (void* item : items)
-            if (const auto* weapon = static_cast<DB::TItemData*>(item); weapon->Quantity != 0)
-                confirmNotice(weapon->Id);
+    const auto owned = [this](const std::vector<DB::TItemData*>& items) {
+        for (const DB::TItemData* item : items)
+            if (item->Quantity != 0) confirmNotice(item->Id);
     };
     const auto& heroes = DB::HeroData::get()->heroes();
     for (const DB::THeroData* hero : heroes) {
         if (hero->ActiveState != 0) confirmNotice(hero->Id);
-        engine::ValueMap ofHero{{"Hero", hero->Id}, {"HeroID", hero->Id}};
-        owned(DB::table(UnitData::Type::WeaponData)->getList("HeroWeaponList", &ofHero));
-        for (void* item :
-             DB::table(UnitData::Type::ItemSkinData)->getList("GetHeroSkinList", &ofHero))
-            if (const auto* skin = static_cast<DB::TItemSkinData*>(item); skin->HaveCount > 0)
-                confirmNotice(skin->Id);
     }
     if (heroes.empty()) return finish();
-    owned(DB::table(UnitData::Type::ArtifactData)->getList("ArtifactItemList", nullptr));
-    for (void* item :
-         DB::table(UnitData::Type::ResFactoryData)->getList("ResourceFactoryList", nullptr))
-        if (const auto* factory = static_cast<DB::TFactoryData*>(item);
-            factory->ItemCategory == item_category::kFactory)
-            confirmNotice(factory->Id);
+    owned(DB::WeaponData::get()->items());
+    for (const DB::TItemSkinData& skin : DB::ItemSkinData::get()->skins())
+        if (skin.HaveCount > 0) confirmNotice(skin.Id);
+    owned(DB::ArtifactData::get()->items());
+    for (const auto* factory :
+         tables::records<DB::TFactoryData>(DB::ResFactoryData::get()->factories()))
+        if (factory->ItemCategory == item_category::kFactory) confirmNotice(factory->Id);
     initBossMode();
 }
 
@@ -182,9 +177,9 @@ void NoticeUIManager::initPost() {
     DB::UserMessageData& mail = *DB::UserMessageData::get();
     mail.reset();
     mail.loadPage(0, [this](std::vector<void*>& letters) {
-        const bool isWaiting = std::ranges::any_of(letters, [](void* letter) {
-            return !static_cast<DB::TUserMessageData*>(letter)->M_Receive;
-        });
+        const bool isWaiting =
+            std::ranges::any_of(tables::records<DB::TUserMessageData>(letters),
+                                [](const auto* letter) { return !letter->M_Receive; });
         if (isWaiting) raise(content_id::kInboxButton);
         finish();
     });
@@ -236,9 +231,8 @@ void NoticeUIManager::setBossState() {
 }
 
 void NoticeUIManager::setHeroSkillState(int heroId, int level, int build) {
-    engine::ValueMap wanted{{"Hero", heroId}, {"Lv", level}, {"Build", build}};
-    for (void* item : DB::table(UnitData::Type::SkillData)->getList("GetHeroSkillList", &wanted)) {
-        const auto* skill = static_cast<DB::THeroActiveSkill*>(item);
+    for (const auto* skill :
+         tables::records<DB::THeroActiveSkill>(DB::SkillData::get()->heroSkills(heroId, build))) {
         if (skill->RequireLevel > level || getNotice(kState, skill->ActiveSkillID) != 0) continue;
         raise(skill->ActiveSkillID);
         raise(content_id::kSkillTab + skill->Hero);

@@ -5,9 +5,7 @@
 #include "app/Events.h"
 #include "app/Ids.h"
 #include "app/SettingKeys.h"
-#include "data/DataHelper.h"
-#include "data/Records.h"
-#include "data/ScoreData.h"
+#include "data/Tables.h"
 #include "engine/files/Settings.h"
 
 namespace settings = engine::settings;
@@ -15,21 +13,6 @@ namespace settings = engine::settings;
 namespace {
 
 constexpr int kLastOfZone = 100, kLastZone = 300, kFurthest = 99;
-
-void save(int category, int value) {
-    engine::ValueMap row{{"ItemCategory", std::to_string(category)},
-                         {"IntVar", value},
-                         {"RealVar", 0},
-                         {"StrVar", "0"},
-                         {"Flag", 0}};
-    DB::table(DB::UnitData::Type::ScoreData)->setData("SetScoreData", &row);
-}
-
-const DB::TScoreData* scoreRow(int category) {
-    engine::ValueMap wanted{{"ItemCategory", std::to_string(category)}};
-    return static_cast<const DB::TScoreData*>(
-        DB::table(DB::UnitData::Type::ScoreData)->getData("GetScoreData", &wanted));
-}
 
 void store(const char* key, int value) {
     settings::setInt(key, value);
@@ -132,9 +115,7 @@ void PlayDataManager::incCurrentZone() {
         std::lock_guard guard(lock_);
         zone_ = std::min(std::max(zone_, 1) + 1, kLastZone);
     }
-    engine::ValueMap wanted{{"Zone", getCurrentZone()}};
-    const auto* zone = static_cast<const DB::TZoneData*>(
-        DB::table(DB::UnitData::Type::ZoneData)->getData("ZoneData", &wanted));
+    const DB::TZoneData* zone = tables::zone(getCurrentZone());
     setCurrentZoneID(zone ? zone->Id : 0);
     setLastStage(1);
     saveZone();
@@ -163,24 +144,24 @@ void PlayDataManager::checkLastStage() {
 }
 
 void PlayDataManager::saveStage() {
-    save(score_row::kStage, getCurrentStage());
+    tables::setScore(score_row::kStage, getCurrentStage());
 }
 void PlayDataManager::saveZone() {
-    save(score_row::kZone, getCurrentZone());
+    tables::setScore(score_row::kZone, getCurrentZone());
 }
 void PlayDataManager::saveLastStage() {
-    save(score_row::kLastStage, getLastStage());
+    tables::setScore(score_row::kLastStage, getLastStage());
 }
 
 void PlayDataManager::loadStage() {
-    const DB::TScoreData* row = scoreRow(score_row::kStage);
+    const DB::TScoreData* row = tables::score(score_row::kStage);
     if (!row) return;
     const bool counts = settings::getBool(setting::kTutorialComplete) && row->IntVar != 0;
     setCurrentStage(counts ? row->IntVar : 1);
 }
 
 void PlayDataManager::loadZone() {
-    if (const DB::TScoreData* row = scoreRow(score_row::kZone)) setCurrentZone(row->IntVar);
+    if (const DB::TScoreData* row = tables::score(score_row::kZone)) setCurrentZone(row->IntVar);
 }
 
 // --- the play section

@@ -7,6 +7,7 @@
 #include "net/ServerManager.h"
 #include "play/PlayDataManager.h"
 #include "tables/QuestData.h"
+#include "tables/StageModeData.h"
 
 using DB::QuestData;
 using GameServer::Request;
@@ -163,12 +164,10 @@ void QuestManager::setNewReward(int kind, bool isNew) {
 void QuestManager::endStage(const PlainDone& done) {
     events::post(events::showIndicatorLoading);
     PlayDataManager::getInstance()->setPlayModeResult(1);
-    engine::ValueMap none;
-    DB::table(DB::UnitData::Type::StageModeData)
-        ->callbackData("EndStagePlay", &none, [this, done](void*) {
-            beginStage(done);
-            events::post(events::closeIndicator);
-        });
+    DB::StageModeData::get()->endPlay([this, done] {
+        beginStage(done);
+        events::post(events::closeIndicator);
+    });
 }
 
 void QuestManager::beginStage(const PlainDone& done) {

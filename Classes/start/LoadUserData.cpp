@@ -3,9 +3,9 @@
 #include "app/GameController.h"
 #include "app/SettingKeys.h"
 #include "app/TimeManager.h"
-#include "data/DataHelper.h"
 #include "debug/FileLogger.h"
 #include "play/PlayDataManager.h"
+#include "tables/StageModeData.h"
 
 using GameServer::Request;
 
@@ -78,11 +78,9 @@ void LoadUserData::syncUserGamePlay() {
     play->setPlayModeResult(1);
     game->loadProperty(property::kCoin);
     game->loadProperty(property::kDungeonKey);
-    engine::ValueMap none;
-    DB::table(DB::UnitData::Type::StageModeData)
-        ->callbackData("EndStagePlay", &none, [self = engine::Weak<LoadUserData>(this)](void*) {
-            if (self && self->owner()) self->ask(kChain, std::size(kChain), 0);
-        });
+    DB::StageModeData::get()->endPlay([self = engine::Weak<LoadUserData>(this)] {
+        if (self && self->owner()) self->ask(kChain, std::size(kChain), 0);
+    });
 }
 
 void LoadUserData::syncUserData() {

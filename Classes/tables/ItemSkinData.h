@@ -21,6 +21,7 @@ public:
     void clear() override {}
     void reset() override {}
 
+    const Rows<TItemSkinData>& skins() const { return skins_; }
     // One that the player has already pays its price in rubies. -1 for an unknown one.
     int addSkin(int id, int quantity);
 

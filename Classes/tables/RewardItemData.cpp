@@ -53,7 +53,7 @@ RewardItemData::RewardItemData() {
                 Query last(open.user(), "SELECT last_insert_rowid()");
                 return last.next() ? last.integer64(0) : 0;
             },
-            [done](int64_t row) { done(reinterpret_cast<void*>(static_cast<intptr_t>(row))); });
+            [done](int64_t row) { done(packed(row)); });
     });
     const auto remove = [](std::vector<int> ids, Done done) {
         inBackground<bool>(
@@ -149,7 +149,7 @@ DropItemData::DropItemData() {
                 Query clear(open.user(), "DELETE FROM tb_reward_item");
                 return clear.run() ? 0 : clear.code();
             },
-            [done](int code) { done(reinterpret_cast<void*>(static_cast<intptr_t>(code))); });
+            [done](int code) { done(packed(code)); });
     });
     callbackByMap("MakeRewardItems", [](engine::ValueMap drop, Done done) {
         inBackground<bool>(

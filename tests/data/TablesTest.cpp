@@ -50,6 +50,7 @@ TEST(Tables, KeepAScoreFromOneStartToTheNext) {
         EXPECT_THAT(load(), testing::ElementsAre(2, 5, 8, 11, 13, 16, 19, 22, 24, 27, 30, 33, 36,
                                                  38, 41, 44, 47, 49, 52, 55, 58, 61, 63, 66, 69, 72,
                                                  75, 77, 80, 83, 86, 88, 91, 94, 97));
+        waitForTasks();  // a table may have asked on
         EXPECT_EQ(DB::Database::getInstance()->getReferenceCount(), 0);
         ValueMap coins{{"ItemCategory", "3992"}, {"StrVar", kFortyDigits}, {"RealVar", 1.5}};
         EXPECT_EQ(DB::table(Type::ScoreData)->setData("SetScoreData", &coins), 0);

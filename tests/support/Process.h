@@ -15,9 +15,14 @@ class Process {
 public:
     explicit Process(const std::function<void()>& work) : id_(fork()) {
         if (id_ != 0) return;
+        const auto& result = *testing::UnitTest::GetInstance()->current_test_info()->result();
+        const int before = result.total_part_count();  // what failed earlier is not ours
         work();
+        bool isGood = true;
+        for (int i = before; i < result.total_part_count(); ++i)
+            isGood = isGood && !result.GetTestPartResult(i).failed();
         std::fflush(nullptr);
-        _exit(testing::Test::HasFailure() ? 1 : 0);
+        _exit(isGood ? 0 : 1);
     }
     ~Process() { wait(); }
     Process(const Process&) = delete;

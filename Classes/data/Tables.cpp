@@ -1,0 +1,59 @@
+#include "data/Tables.h"
+
+#include "data/DataHelper.h"
+
+using DB::table;
+using engine::ValueMap;
+using Type = DB::UnitData::Type;
+
+namespace tables {
+
+namespace {
+
+template <class Record>
+const Record* get(Type type, const char* name, ValueMap wanted) {
+    return static_cast<const Record*>(table(type)->getData(name, &wanted));
+}
+
+}  // namespace
+
+const DB::TScoreData* score(int category) {
+    return get<DB::TScoreData>(Type::ScoreData, "GetScoreData",
+                               {{"ItemCategory", std::to_string(category)}});
+}
+
+void setScore(int category, int number, const std::string& text) {
+    ValueMap row{{"ItemCategory", std::to_string(category)},
+                 {"IntVar", number},
+                 {"RealVar", 0.0},
+                 {"StrVar", text},
+                 {"Flag", 0}};
+    table(Type::ScoreData)->setData("SetScoreData", &row);
+}
+
+const DB::TZoneData* zone(int number) {
+    return get<DB::TZoneData>(Type::ZoneData, "ZoneData", {{"Zone", number}});
+}
+
+const DB::TCalenderData* month(int yearsSince1900, int fromZero) {
+    return get<DB::TCalenderData>(Type::CalenderData, "GetCalenderData",
+                                  {{"Year", yearsSince1900}, {"Month", fromZero}});
+}
+
+const std::vector<void*>& contents() {
+    return table(Type::GameContentData)->getList("GetGameContentDataList", nullptr);
+}
+const std::vector<void*>& heroes() {
+    return table(Type::HeroData)->getList("HeroList", nullptr);
+}
+
+void saveFunctionState(int type, int limitTime, int state) {
+    ValueMap change{{"FunctionType", type}, {"LimitTime", limitTime}, {"FunctionState", state}};
+    table(Type::FunctionItemData)
+        ->callbackData("ChangeUserFunctionState", &change, VoidPointHandler());
+}
+void saveLanguage() {
+    table(Type::UserServiceData)->callbackData("ChangeUserLanguage", nullptr, VoidPointHandler());
+}
+
+}  // namespace tables

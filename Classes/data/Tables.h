@@ -1,0 +1,34 @@
+#pragma once
+
+#include <ranges>
+#include <string>
+#include <vector>
+
+#include "data/Records.h"
+#include "data/ScoreData.h"
+
+// What the lower parts of the game ask of tables that stand above them: by name, as every table can
+// be asked, but with types. Higher parts call the tables' own classes.
+namespace tables {
+
+// A list of a table as what it holds.
+template <class Record>
+auto records(const std::vector<void*>& list) {
+    return std::views::transform(list, [](void* record) { return static_cast<Record*>(record); });
+}
+
+// A running value of the player; null before the tables are loaded.
+const DB::TScoreData* score(int category);
+void setScore(int category, int number, const std::string& text = "0");
+
+const DB::TZoneData* zone(int number);                             // 1 to 300
+const DB::TCalenderData* month(int yearsSince1900, int fromZero);  // null outside the calendar
+// Each lasts until the table is asked for its list again.
+const std::vector<void*>& contents();  // TGameContentData
+const std::vector<void*>& heroes();    // THeroData
+
+// The server is told, and nothing waits for it.
+void saveFunctionState(int type, int limitTime, int state);
+void saveLanguage();
+
+}  // namespace tables
