@@ -2,6 +2,7 @@
 
 #include <fcntl.h>
 #include <sqlcipher/sqlite3.h>
+#include <sys/stat.h>
 #include <unistd.h>
 
 #include <chrono>
@@ -85,6 +86,12 @@ bool isPlain(const std::string& path) {
     char header[sizeof kPlainHeader] = {};
     std::ifstream(path, std::ios::binary).read(header, sizeof header);
     return std::memcmp(header, kPlainHeader, sizeof header) == 0;
+}
+
+// Tells a file from the one that takes its place.
+uint64_t identity(const std::string& path) {
+    struct stat file {};
+    return ::stat(path.c_str(), &file) == 0 ? file.st_ino : 0;
 }
 
 void removeSideFiles(const std::string& path) {
@@ -196,7 +203,10 @@ bool Database::whileClosed(const std::function<void()>& work) {
     std::unique_lock guard(lock_);
     ++waiting_;
     const bool isClosed = changed_.wait_for(guard, kPatience, [this] { return users() == 0; });
-    if (isClosed) work();
+    if (isClosed) {
+        for (Shared* shared : {&game_, &user_}) drop(*shared);
+        work();
+    }
     --waiting_;
     changed_.notify_all();
     return isClosed;
@@ -206,7 +216,12 @@ sqlite3* Database::open(Shared& shared, bool isUser) {
     std::unique_lock guard(lock_);
     // Whoever has one open already may need the other to come to an end.
     changed_.wait(guard, [this] { return waiting_ == 0 || users() > 0; });
-    if (shared.users == 0) {
+    // One that nobody uses stays open for the next, as long as its files are the same.
+    const uint64_t file = identity(pathOf(isUser ? kUser : kGame));
+    const uint64_t content = isUser ? identity(pathOf(kGame)) : file;
+    if (shared.users == 0 && (shared.file != file || shared.content != content || file == 0))
+        drop(shared);
+    if (!shared.connection) {
         // A file that came another way than by our copy may still lack the key.
         for (const char* name : {kGame, kUser})
             if (isPlain(pathOf(name)) && !encrypt(pathOf(name))) throw cannotOpen();
@@ -217,7 +232,14 @@ sqlite3* Database::open(Shared& shared, bool isUser) {
             connection && (!isUser || run(connection.get(), "ATTACH DATABASE ? AS game KEY ?",
                                           pathOf(kGame), rawKey()) == SQLITE_OK);
         if (!isReady) throw cannotOpen();
+        // Each start brings a fresh copy, so it need not outlive the machine's power.
+        if (isUser) {
+            run(connection.get(), "PRAGMA journal_mode=WAL");
+            run(connection.get(), "PRAGMA synchronous=OFF");
+        }
         shared.connection = connection.release();
+        shared.file = identity(pathOf(isUser ? kUser : kGame));
+        shared.content = identity(pathOf(kGame));
     }
     ++shared.users;
     return shared.connection;
@@ -226,9 +248,12 @@ sqlite3* Database::open(Shared& shared, bool isUser) {
 void Database::close(Shared& shared) {
     std::lock_guard guard(lock_);
     if (shared.users == 0 || --shared.users > 0) return;
+    changed_.notify_all();
+}
+
+void Database::drop(Shared& shared) {
     sqlite3_close(shared.connection);
     shared.connection = nullptr;
-    changed_.notify_all();
 }
 
 sqlite3* Database::openGameDB() {

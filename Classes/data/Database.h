@@ -12,7 +12,7 @@ namespace DB {
 // The one gate to the two local databases, both encrypted page by page with one key: "gamedata.db",
 // the game's content, only read; and "userdata.db", the player's state, to which the content is
 // always attached as "game". Each file is open at most once and shared by all who asked for it; the
-// last close closes it. Any thread. SQL runs outside the lock: SQLite serialises what several
+// connection stays for the next user. Any thread. SQL runs outside the lock: SQLite serialises what several
 // threads do on one connection.
 class Database {
 public:
@@ -35,9 +35,11 @@ private:
     struct Shared {
         sqlite3* connection = nullptr;
         int users = 0;
+        uint64_t file = 0, content = 0;  // which files it was opened from
     };
     sqlite3* open(Shared& shared, bool isUser);
     void close(Shared& shared);
+    static void drop(Shared& shared);
     int users() const { return game_.users + user_.users; }
 
     mutable std::mutex lock_;

@@ -1,0 +1,247 @@
+// What the game knows, on its real content.
+#include <gmock/gmock.h>
+
+#include <chrono>
+
+#include "Content.h"
+#include "app/GameController.h"
+#include "data/Query.h"
+#include "quests/QuestManager.h"
+#include "stats/StatController.h"
+#include "tables/HeroData.h"
+#include "tables/PassiveItemData.h"
+#include "tables/QuestData.h"
+#include "tables/RewardItemData.h"
+#include "tables/SkillData.h"
+#include "tables/StageModeData.h"
+#include "tables/StatData.h"
+#include "tables/TutorialData.h"
+#include "tables/WeaponData.h"
+
+using DB::UnitData;
+using engine::ValueMap;
+using testing::ElementsAre;
+
+namespace {
+
+constexpr int kKnight = 10100001, kSword = 30210101;
+
+GameController& player() {
+    return *GameController::getInstance();
+}
+
+}  // namespace
+
+TEST_F(Content, AHeroIsWorthWhatHisStatsSay) {
+    DB::HeroData& heroes = *DB::HeroData::get();
+    heroes.syncData("SyncUserHero", json(R"([{"ID":1,"HeroID":10100001,"BuildUp":0,"Lv":1,
+        "ActiveState":2,"PositionID":1,"SkillSlotNum":0,"SkinNum":1}])")
+                                        .root());
+    StatController& stats = *StatController::getInstance();
+    stats.applyToTarget(kKnight);
+    const Stat first = stats.getFinalStat(kKnight);
+    EXPECT_GT(first.getAD(), BigInteger(0));
+    EXPECT_GT(first.getHP(), first.getAD());
+
+    // Each source adds: levels, a weapon, a blessing. Taking a level back takes its share back.
+    heroes.setLevel(kKnight, 50);
+    const BigInteger atFifty = stats.getFinalStat(kKnight).getAD();
+    EXPECT_GT(atFifty, first.getAD() * BigInteger(50));
+    DB::WeaponData::get()->addCopies(kSword, 1);
+    const BigInteger armed = stats.getFinalStat(kKnight).getAD();
+    EXPECT_GT(armed, atFifty);
+    DB::PassiveItemData::get()->syncData("SyncUserData",
+                                         json(R"([{"PassiveID":32701001,"BuildUp":100}])").root());
+    stats.updateAllHeroStat();
+    EXPECT_GT(stats.getFinalStat(kKnight).getAD(), armed);
+    DB::PassiveItemData::get()->syncData("SyncUserData",
+                                         json(R"([{"PassiveID":32701001}])").root());
+    stats.updateAllHeroStat();
+    EXPECT_EQ(stats.getFinalStat(kKnight).getAD(), armed);
+    EXPECT_GT(stats.getCombatPower(kKnight), BigInteger(0));
+}
+
+TEST_F(Content, ARowGrowsWithItsBuildLevel) {
+    struct {
+        const char* amount;
+        int growth, level;
+        const char* worth;
+    } const cases[] = {
+        {"200", 1000, 5, "300"},
+        {"200", 1000, 0, "200"},
+        {"7", 1, 3, "7"},
+        {"123456789012345678901234567890", 10000, 1, "246913578024691357802469135780"}};
+    for (const auto& each : cases) {
+        DB::TStatData row;
+        row.BasicRate = BigInteger(each.amount);
+        row.BuildupRate = each.growth;
+        EXPECT_EQ(statValueAt(row, each.level).to_string(), each.worth);
+    }
+}
+
+TEST_F(Content, DropsFollowTheirRates) {
+    // A draw rolls 1 to 10000 and picks evenly among what the roll reaches.
+    constexpr int kCode = 1110;
+#ifdef ORRIN_SANITIZED
+    constexpr int kDraws = 10'000;
+#else
+    constexpr int kDraws = 100'000;
+#endif
+    std::map<int, double> expected;
+    int entries = 0;
+    {
+        const DB::OpenDatabases open;
+        for (DB::Query drops(open.game(), "SELECT DropGroupGrouping FROM tb_drop WHERE Code=?",
+                             {int64_t{kCode}});
+             drops.next();) {
+            ++entries;
+            std::vector<std::pair<int, int>> items;
+            for (DB::Query group(open.game(),
+                                 "SELECT DropItemId, Rate FROM tb_drop_group WHERE Grouping=?",
+                                 {int64_t{drops.integer(0)}});
+                 group.next();)
+                items.emplace_back(group.integer(0), group.integer(1));
+            for (int roll = 1; roll <= 10000; ++roll) {
+                double reached = 0;
+                for (const auto& [id, rate] : items) reached += rate >= roll;
+                for (const auto& [id, rate] : items)
+                    if (rate >= roll) expected[id] += 1 / reached / 10000;
+            }
+        }
+    }
+    ASSERT_GT(entries, 4);
+    std::map<int, int> drawn;
+    const int rounds = kDraws / entries;
+    for (int round = 0; round < rounds; ++round) {
+        ask(UnitData::Type::DropItemData, "MakeRewardItems", {{"Code", kCode}});
+        const DB::OpenDatabases open;
+        for (DB::Query rows(open.user(), "SELECT ItemId FROM main.tb_reward_item"); rows.next();)
+            ++drawn[rows.integer(0)];
+    }
+    for (const auto& [item, chance] : expected) {
+        const double wanted = chance * rounds, spread = 5 * std::sqrt(wanted) + 1;
+        EXPECT_NEAR(drawn[item], wanted, spread) << item;
+    }
+    for (const auto& [item, times] : drawn) EXPECT_TRUE(expected.contains(item)) << item;
+}
+
+TEST_F(Content, QuestsCountWhatIsDoneAndNoMore) {
+    QuestManager& quests = *QuestManager::getInstance();
+    DB::QuestData& data = *DB::QuestData::get();
+    DB::TQuestDailyData* hunt = data.dailyQuests().find(&DB::TQuestDailyData::GoalType, 1);
+    DB::TQuestAchievementData* hunter =
+        data.achievements().find(&DB::TQuestAchievementData::GoalType, 1);
+    ASSERT_TRUE(hunt && hunter);
+    EXPECT_EQ(hunter->GoalQuantity, 100);
+    quests.work(1, 150);
+    EXPECT_EQ(hunt->Work, 150);
+    EXPECT_EQ(hunter->Work, 150);
+    quests.work(1, BigInteger("99999999999999999999"));
+    EXPECT_EQ(hunt->Work, hunt->GoalQuantity);
+    EXPECT_TRUE(quests.isNewReward(1));
+
+    // After a level the same progress counts for the next one; the last level stays.
+    data.syncData("SyncAchievementReward",
+                  json(R"({"AchieveID":33200001,"ReachDifficulty":1})").root());
+    EXPECT_EQ(hunter->Difficulty, 2);
+    EXPECT_EQ(hunter->GoalQuantity, 300);
+    data.syncData("SyncAchievementReward",
+                  json(R"({"AchieveID":33200001,"ReachDifficulty":12})").root());
+    EXPECT_EQ(hunter->Difficulty, 12);
+
+    // Paid, it counts no more, until the next day.
+    data.syncData("SyncQuestReward", json(R"({"QuestDailyID":33100001})").root());
+    EXPECT_EQ(data.workDailyQuest(hunt->Id, 5), 0);
+    data.resetDailyQuest();
+    EXPECT_EQ(hunt->Work, 0);
+    EXPECT_EQ(data.workDailyQuest(hunt->Id, 5), 5);
+}
+
+TEST_F(Content, TheTutorialFollowsTheServersNumber) {
+    DB::TutorialData& tutorial = *DB::TutorialData::get();
+    const auto stepsOf = [&](int stage) {
+        ValueMap wanted{{"Stage", stage}};
+        return tutorial.getList("LoadStageTutorialList", &wanted).size();
+    };
+    const std::size_t all = stepsOf(1);
+    EXPECT_GT(all, 11u);  // several zones have a first stage
+    EXPECT_TRUE(tutorial.isOpen(40410601));
+    tutorial.syncData("SyncUserTutorial", json("[]").root());
+    EXPECT_FALSE(tutorial.isKnown());
+    tutorial.syncData("SyncUserTutorial", json(R"([{"TutorialNum":40410105}])").root());
+    EXPECT_EQ(stepsOf(1), all - 5);
+    EXPECT_FALSE(player().getPlayPrologue());
+    tutorial.syncData("SyncUserTutorial", json(R"([{}])").root());
+    EXPECT_TRUE(player().getPlayPrologue());
+    EXPECT_EQ(stepsOf(1), all - 5);  // what is done stays done
+}
+
+TEST_F(Content, SkillsRiseInSteps) {
+    DB::SkillData& skills = *DB::SkillData::get();
+    struct {
+        int build, grade;
+    } const cases[] = {{0, 1}, {4, 1}, {5, 2}, {99, 8}, {130, 10}, {9999, 10}};
+    for (const auto& each : cases) {
+        const DB::THeroActiveSkill* skill = skills.heroSkill(kKnight, each.build, 0);
+        ASSERT_TRUE(skill);
+        EXPECT_EQ(skill->Grade, each.grade) << each.build;
+    }
+    EXPECT_EQ(skills.heroSkills(kKnight, 50).size(), 2u);
+}
+
+// A reply may hold anything: the tables take what makes sense, and stay whole.
+TEST_F(Content, TablesSurviveEveryReply) {
+    const char* const replies[] = {
+        "null",
+        "7",
+        "\"x\"",
+        "{}",
+        "[]",
+        "[null]",
+        "[7,\"x\",[],{}]",
+        "[[[[[[]]]]]]",
+        R"([{"HeroID":10100001,"Lv":99999999999999999999,"PositionID":-7,"BuildUp":"x"}])",
+        R"([{"ID":-1,"Id":1e99,"ZoneID":0,"WeaponID":30210101,"Quantity":-1,"Grade":77}])",
+        R"({"EnterCount":{},"ResponseObject":[],"Ruby":[],"Coin":"12x","QuestDailyID":true})"};
+    const struct {
+        UnitData::Type table;
+        std::vector<const char*> operations;
+    } tables[] = {
+        {UnitData::Type::HeroData, {"SyncUserHero", "FormationList"}},
+        {UnitData::Type::WeaponData, {"SyncUserWeaponList"}},
+        {UnitData::Type::ArtifactData, {"SyncUserData"}},
+        {UnitData::Type::PassiveItemData, {"SyncUserData"}},
+        {UnitData::Type::ItemSkinData, {"SyncUserHeroSkinList"}},
+        {UnitData::Type::QuestData,
+         {"SyncUserAchieveList", "SyncUserAchieveLevelList", "SyncQuestAtNow", "SyncQuestReward",
+          "SyncAchievementReward"}},
+        {UnitData::Type::RankingData,
+         {"RankEvents", "SyncRewardList", "UserRankEventList", "RankEventDataList"}},
+        {UnitData::Type::ShopData,
+         {"SyncShopNormalList", "SyncShopBoxList", "SyncUserShopBoxList", "SyncShopSpecialList",
+          "SyncUserShopSpecialList", "SyncDailyItems", "SyncUserDailyRecord",
+          "SyncDoUserBuyReward"}},
+        {UnitData::Type::DungeonData, {"SyncPlayData", "SyncDungeonLevelList"}},
+        {UnitData::Type::DailyDungeonData, {"SyncDailyDungeon", "SyncRewardData"}},
+        {UnitData::Type::BossModeData, {"SyncBossBattleList", "SyncRewardData"}},
+        {UnitData::Type::StageModeData, {"SyncStageRewardList", "SyncUserZoneList"}},
+        {UnitData::Type::ResFactoryData, {"SyncUserFactoryList"}},
+        {UnitData::Type::RewardItemData, {"RewardAction", "SyncOfflineReward"}},
+        {UnitData::Type::DailyGiftData, {"SyncUserDailyGiftInfo"}},
+        {UnitData::Type::AdvertiseData, {"SyncGetUserAdvertiseRewardData"}},
+        {UnitData::Type::FunctionItemData, {"SyncUserData"}},
+        {UnitData::Type::NoticeInfoData, {"SyncEmergencyNoticeData"}},
+        {UnitData::Type::JourneyData, {"UserData", "UserPlayDataList", "UserPlayData"}},
+        {UnitData::Type::TutorialData, {"SyncUserTutorial", "SyncUserHero"}},
+        {UnitData::Type::UserServiceData,
+         {"SyncUserInfoData", "SyncUserNickname", "SyncOffRewardDefaultData", "SyncUserOffTime"}},
+        {UnitData::Type::UserMessageData, {"SyncUserMessageList", "SyncUserMessageItemList"}},
+    };
+    for (const auto& [table, operations] : tables)
+        for (const char* operation : operations)
+            for (const char* reply : replies) {
+                SCOPED_TRACE(std::string(operation) + " " + reply);
+                DB::table(table)->syncData(operation, json(reply).root());
+            }
+    EXPECT_EQ(DB::HeroData::get()->heroes().size(), 6u);
+}
