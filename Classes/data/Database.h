@@ -12,8 +12,8 @@ namespace DB {
 // The one gate to the two local databases, both encrypted page by page with one key: "gamedata.db",
 // the game's content, only read; and "userdata.db", the player's state, to which the content is
 // always attached as "game". Each file is open at most once and shared by all who asked for it; the
-// connection stays for the next user. Any thread. SQL runs outside the lock: SQLite serialises what several
-// threads do on one connection.
+// connection stays for the next user. Any thread. SQL runs outside the lock: SQLite serialises what
+// several threads do on one connection.
 class Database {
 public:
     static Database* getInstance();

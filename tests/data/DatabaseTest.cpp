@@ -108,9 +108,12 @@ TEST(Database, NeverReplacesAGoodFileByABadOne) {
     std::remove(databases.shipped("userdata.db").c_str());
     EXPECT_FALSE(DB::copyShippedDatabase("userdata.db"));
     EXPECT_EQ(coins(OpenDatabases().user()), 70);
-    std::size_t files = 0;
-    for (const auto& file : std::filesystem::directory_iterator(databases.written("")))
-        files += file.path().string().find("userdata") != std::string::npos;
+    std::size_t files = 0;  // beside the open database's own "-wal" and "-shm"
+    for (const auto& file : std::filesystem::directory_iterator(databases.written(""))) {
+        const std::string name = file.path().filename();
+        files +=
+            name.find("userdata") != std::string::npos && name.find("db-") == std::string::npos;
+    }
     EXPECT_EQ(files, 1u) << "something was left behind";
 }
 
