@@ -1,14 +1,12 @@
 #include "ui/HUD.h"
 
-#include <unordered_map>
-
 #include "data/NameHash.h"
 
 namespace {
 
-std::unordered_map<uint32_t, HUDFactory::Maker>& makers() {
-    static std::unordered_map<uint32_t, HUDFactory::Maker> byName;
-    return byName;
+NameFactory<HUD, const std::string&>& makers() {
+    static NameFactory<HUD, const std::string&> byMode;
+    return byMode;
 }
 
 }  // namespace
@@ -20,10 +18,9 @@ bool HUD::init() {
 }
 
 void HUDFactory::registerMaker(const std::string& modeName, Maker maker) {
-    makers()[nameHash(modeName)] = std::move(maker);
+    makers().add(modeName, std::move(maker));
 }
 
 HUD* HUDFactory::create(const std::string& modeName, const std::string& subName) {
-    const auto maker = modeName.empty() ? makers().end() : makers().find(nameHash(modeName));
-    return maker == makers().end() ? nullptr : maker->second(subName);
+    return modeName.empty() ? nullptr : makers().create(modeName, subName);
 }

@@ -1,2 +1,0 @@
-#include "data/NameHash.h"
-static_assert(nameHash("") == 5381);
