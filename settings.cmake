@@ -11,5 +11,9 @@ set(ORRIN_COMMUNITY_PAGE "https://community.example/orrin" CACHE STRING "The pla
 set(ORRIN_SURVEY_PAGE "https://survey.example/orrin" CACHE STRING "The beta survey")
 set(ORRIN_JAVA_PACKAGE "org/orrin/game" CACHE STRING "Package of the app's Java classes")
 
+# As it stands in the names of native methods.
+string(REPLACE "_" "_1" ORRIN_JNI_PACKAGE "${ORRIN_JAVA_PACKAGE}")
+string(REPLACE "/" "_" ORRIN_JNI_PACKAGE "${ORRIN_JNI_PACKAGE}")
+
 configure_file(${CMAKE_SOURCE_DIR}/cmake/BuildSettings.h.in
                ${CMAKE_BINARY_DIR}/generated/BuildSettings.h)

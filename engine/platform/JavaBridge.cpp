@@ -4,6 +4,7 @@
 #include <mutex>
 
 #include "engine/base/Log.h"
+#include "engine/platform/JavaVm.h"
 
 namespace engine::java {
 
@@ -49,6 +50,7 @@ Result call(const std::string& className, const std::string& method, const std::
         }
     }
     if (found) return found(arguments);
+    if (virtualMachine()) return vm::call(className, method, signature, arguments);
     log::debug("The Java method %s.%s%s is missing", className.c_str(), method.c_str(),
                signature.c_str());
     return {};
@@ -82,8 +84,9 @@ void withdraw(const std::string& className) {
     classes().methods.erase(className);
 }
 
-void setVirtualMachine(void* vm) {
+void setVirtualMachine(void* vm, const std::string& anyClass) {
     classes().vm = vm;
+    vm::open(static_cast<JavaVM*>(vm), anyClass);
 }
 void* virtualMachine() {
     return classes().vm;

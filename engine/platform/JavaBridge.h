@@ -31,8 +31,10 @@ void provide(const std::string& className, const std::string& method, const std:
              Method stand_in);
 void withdraw(const std::string& className);
 
-// The VM that loaded the library, as a JavaVM*; null on a desk.
-void setVirtualMachine(void* vm);
+// The VM that loaded the library, as a JavaVM*; null on a desk. With one, calls go to the app's own
+// classes. `anyClass` is one of them: its loader finds the others from every thread. Call it from a
+// thread on which Java code is running.
+void setVirtualMachine(void* vm, const std::string& anyClass = "");
 void* virtualMachine();
 
 }  // namespace engine::java
