@@ -1,0 +1,205 @@
+// Popups, toasts, indicators, doors and the back key, on a screen like the stage's.
+#include <gmock/gmock.h>
+#include <malloc.h>
+
+#include "app/Constants.h"
+#include "app/Events.h"
+#include "app/GameController.h"
+#include "app/LanguageManager.h"
+#include "app/Names.h"
+#include "engine/draw/Textures.h"
+#include "engine/files/Files.h"
+#include "engine/files/Settings.h"
+#include "support/Folder.h"
+#include "support/Stage.h"
+#include "ui/Labels.h"
+#include "ui/SceneHudManager.h"
+#include "ui/SimpleNotification.h"
+#include "ui/SpineDoor.h"
+#include "ui/TorvoPopupBasic.h"
+#include "ui/TouchTooltip.h"
+#include "ui/UIManager.h"
+#include "ui/UISimpleLoading.h"
+
+using namespace engine;
+
+namespace {
+
+class Kit : public testing::Test {
+protected:
+    void SetUp() override {
+        files::setAssetRoot(CONTENT_DIR);
+        files::setSearchPaths({"config", "data", "shader", "res", "sound"});
+        files::setWritableDirectory(folder_.path());
+        stage_.emplace();
+        UIManager::getInstance();
+        for (const char* sheet : {"common/sheet_common_base", "common/sheet_common_button",
+                                  "common/sheet_common_icon", "popup/sheet_popup"})
+            FrameCache::instance().addSheet(std::string("res/dev/ui/") + sheet + ".plist");
+        screen_ = Layer::create();
+        screen_->setSize(DESIGN_SIZE);
+        stage_->add(screen_);
+        SceneHudManager::getInstance()->initalize();
+        SceneHudManager::getInstance()->setupHud(screen_);
+        loading_ = UISimpleLoading::create();
+        stage_->scene()->addChild(loading_, INT32_MAX);
+        loading_->setName(node_name::kSimpleLoading);
+        UIManager::getInstance()->addLoadingLayer();
+        stage_->frames(1);
+    }
+    TorvoPopupBasic* openPopup() {
+        auto* popup = TorvoPopupBasic::create();
+        popup->createPopupToScene("", 0);
+        popup->setTitle("title");
+        popup->setString("text", TorvoPopupBasic::Body);
+        popup->setUIState(TorvoPopupBasic::TwoButtons);
+        popup->show(TorvoPopup::InOut);
+        return popup;
+    }
+    void wait(double seconds) { stage_->frames(static_cast<int>(seconds * 60)); }
+
+    Folder folder_;
+    std::optional<Stage> stage_;
+    Layer* screen_ = nullptr;
+    UISimpleLoading* loading_ = nullptr;
+};
+
+}  // namespace
+
+TEST_F(Kit, PopupsCloseByTheBackKeyByATapBesideThemAndByTheirButtons) {
+    UIManager& ui = *UIManager::getInstance();
+    const auto isOpen = [&](const Weak<TorvoPopupBasic>& popup) {
+        wait(1);
+        return static_cast<bool>(popup);
+    };
+    Weak<TorvoPopupBasic> popup(openPopup());
+    wait(1);
+    EXPECT_EQ(ui.getUIStakCount(), 1);
+    Touches::instance().keyReleased(Key::Back);
+    EXPECT_FALSE(isOpen(popup));
+    EXPECT_EQ(ui.getUIStakCount(), 0);
+
+    popup = Weak<TorvoPopupBasic>(openPopup());
+    popup->enabledScreenClose(true);
+    wait(1);
+    stage_->tap({360, 640});  // on the dialog
+    EXPECT_TRUE(isOpen(popup));
+    stage_->tap({360, 60});
+    EXPECT_FALSE(isOpen(popup));
+
+    // Two on top of each other go one by one, the top one first.
+    const Weak<TorvoPopupBasic> below(openPopup()), above(openPopup());
+    wait(1);
+    Touches::instance().keyReleased(Key::Back);
+    EXPECT_FALSE(isOpen(above));
+    EXPECT_TRUE(isOpen(below));
+}
+
+TEST_F(Kit, NothingClosesWhileTheConnectionIsLost) {
+    UIManager& ui = *UIManager::getInstance();
+    const Weak<TorvoPopupBasic> popup(openPopup());
+    wait(1);
+    ui.setNetworkConnectionError(true);
+    Touches::instance().keyReleased(Key::Back);
+    wait(1);
+    EXPECT_TRUE(popup);
+    ui.setNetworkConnectionError(false);
+    wait(1);
+    Touches::instance().keyReleased(Key::Back);
+    wait(1);
+    EXPECT_FALSE(popup);
+}
+
+TEST_F(Kit, AThousandPopupsLeaveMemoryWhereItWas) {
+#ifdef ORRIN_SANITIZED
+    GTEST_SKIP() << "the sanitizer keeps what is freed";
+#endif
+    const auto openAndClose = [&](int times) {
+        for (int i = 0; i < times; ++i) {
+            openPopup()->closePopup();
+            stage_->frames(2);
+        }
+        return mallinfo2().uordblks;
+    };
+    const std::size_t before = openAndClose(200);
+    EXPECT_LT(openAndClose(1000), before + 100'000);
+}
+
+TEST_F(Kit, TheIndicatorWaitsBlocksAndGivesUp) {
+    events::post(events::showIndicator);
+    EXPECT_TRUE(loading_->isLoading());
+    bool pressed = false;
+    auto* button = Button::create();
+    button->setSize({100, 100});
+    button->setTouchHandler([&](Widget*, TouchPhase) { pressed = true; });
+    screen_->addChild(button);
+    button->setPosition({360, 640});
+    stage_->tap({360, 640});
+    EXPECT_FALSE(pressed) << "the second tap of a purchase";
+    wait(1);
+    EXPECT_FALSE(loading_->isSpinning());
+    wait(0.5);
+    EXPECT_TRUE(loading_->isSpinning());
+    // Counted: as many closes as shows.
+    events::post(events::showIndicator);
+    events::post(events::closeIndicator);
+    EXPECT_TRUE(loading_->isLoading());
+    events::post(events::closeIndicator);
+    EXPECT_FALSE(loading_->isLoading());
+    events::post(events::closeIndicator);  // one too many changes nothing
+    events::post(events::showIndicator);
+    EXPECT_TRUE(loading_->isLoading());
+    wait(62);
+    EXPECT_FALSE(loading_->isLoading());
+    stage_->tap({360, 640});
+    EXPECT_TRUE(pressed);
+}
+
+TEST_F(Kit, ADoorThatNobodyOpensCountsAsALostConnection) {
+    auto* door = SpineDoor::create();
+    SceneHudManager::getInstance()->addHud(door, SceneHudManager::Transition);
+    wait(2);
+    EXPECT_FALSE(door->isOpen());
+    const ValueMap open{{"Animation", "open"}, {"Audio", ""}},
+        close{{"Animation", "close"}, {"Audio", ""}};
+    events::post(events::doorAnimation, open);
+    wait(2);
+    EXPECT_TRUE(door->isOpen());
+    wait(60);
+    EXPECT_EQ(GameController::getInstance()->getConnectionState(), 0);
+    events::post(events::doorAnimation, close);
+    wait(44);
+    EXPECT_EQ(GameController::getInstance()->getConnectionState(), 0);
+    wait(4);
+    EXPECT_EQ(GameController::getInstance()->getConnectionState(), 4);
+}
+
+TEST_F(Kit, ToastsFloatAwayOrStayUntilTheyAreDeleted) {
+    SimpleNotification& toasts = *SimpleNotification::getInstance();
+    SceneHudManager& hud = *SceneHudManager::getInstance();
+    toasts.showNoti("short");
+    toasts.showNotiTimeForever("long", 0.5f, 0, {1, 1});
+    wait(0.5);
+    EXPECT_TRUE(hud.getHud("short"));
+    wait(5);
+    EXPECT_FALSE(hud.getHud("short"));
+    EXPECT_TRUE(hud.getHud("long"));
+    toasts.deleteNoti("long");
+    wait(1);
+    EXPECT_FALSE(hud.getHud("long"));
+}
+
+TEST_F(Kit, TextsFollowTheLanguage) {
+    LanguageManager& language = *LanguageManager::getInstance();
+    const FinderLocaleManager texts;
+    const std::string english = directText("ui_0107");
+    for (const int type : {1, 6, 7, 8, 0}) {
+        language.setLanguage(type);
+        EXPECT_EQ(directText("ui_0107") == english, type == 0) << type;
+        EXPECT_EQ(texts.getString("data/%s_direct.json", "no_such_text"), "no_such_text");
+        EXPECT_EQ(texts.getString("data/%s_no_such_file.json", "x"), "x");
+    }
+    // A server's code by category, alone, and unknown.
+    EXPECT_NE(texts.getServerCode("shop", 2006), texts.getServerCode("", 2006));
+    EXPECT_EQ(texts.getServerCode("shop", 4711), "shop_4711");
+}
