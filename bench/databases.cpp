@@ -1,6 +1,6 @@
 // What the key on the two local databases costs, beside the same files without one: to open the
-// player's state, attach the content to it and ask a first question, as every background query
-// does; and to put fresh copies in place, as every start does.
+// player's state, attach the content to it and ask a first question. Then what a question and a
+// saved score cost while the game runs, and fresh copies at every start.
 #include <benchmark/benchmark.h>
 #include <sqlcipher/sqlite3.h>
 
@@ -38,17 +38,24 @@ const Files& files() {
     return all;
 }
 
-void AskWithKey(benchmark::State& state) {
+void ask(benchmark::State& state) {
+    const DB::OpenDatabases open;
+    DB::Query row(open.user(), kQuestion);
+    if (!row.next()) state.SkipWithError("no answer");
+}
+
+void OpenAndAskWithKey(benchmark::State& state) {
     files();
     for (auto _ : state) {
-        const DB::OpenDatabases open;
-        DB::Query row(open.user(), kQuestion);
-        if (!row.next()) state.SkipWithError("no answer");
+        state.PauseTiming();
+        DB::Database::getInstance()->whileClosed([] {});
+        state.ResumeTiming();
+        ask(state);
     }
 }
-BENCHMARK(AskWithKey);
+BENCHMARK(OpenAndAskWithKey);
 
-void AskWithoutKey(benchmark::State& state) {
+void OpenAndAskWithoutKey(benchmark::State& state) {
     const std::string game = files().folder / "plain-gamedata.db",
                       user = files().folder / "plain-userdata.db";
     for (auto _ : state) {
@@ -56,10 +63,30 @@ void AskWithoutKey(benchmark::State& state) {
         sqlite3_open_v2(user.c_str(), &db, SQLITE_OPEN_READWRITE, nullptr);
         DB::Query(db, "ATTACH ? AS game", {game}).run();
         if (DB::Query row(db, kQuestion); !row.next()) state.SkipWithError("no answer");
+        state.PauseTiming();
         sqlite3_close(db);
+        state.ResumeTiming();
     }
 }
-BENCHMARK(AskWithoutKey);
+BENCHMARK(OpenAndAskWithoutKey);
+
+void AskAgain(benchmark::State& state) {
+    files();
+    for (auto _ : state) ask(state);
+}
+BENCHMARK(AskAgain);
+
+void SaveScore(benchmark::State& state) {
+    files();
+    int64_t coins = 0;
+    for (auto _ : state) {
+        const DB::OpenDatabases open;
+        DB::Query(open.user(), "UPDATE tb_score SET IntVar = ? WHERE ItemCategory = '3992'",
+                  {++coins})
+            .run();
+    }
+}
+BENCHMARK(SaveScore);
 
 void CopyShippedDatabases(benchmark::State& state) {
     files();

@@ -50,6 +50,10 @@ Connection openKeyed(const std::string& path, int flags) {
     Connection connection(opened);
     const std::string key = rawKey();
     if (code == SQLITE_OK) code = sqlite3_key(opened, key.data(), static_cast<int>(key.size()));
+    // Nobody else writes, so a log of changes needs no shared memory. Told before the first page.
+    if (code == SQLITE_OK && (flags & SQLITE_OPEN_READWRITE) != 0)
+        code =
+            sqlite3_exec(opened, "PRAGMA main.locking_mode=EXCLUSIVE", nullptr, nullptr, nullptr);
     if (code == SQLITE_OK)
         code = sqlite3_exec(opened, "PRAGMA schema_version", nullptr, nullptr, nullptr);
     if (code == SQLITE_OK) return connection;
@@ -232,10 +236,11 @@ sqlite3* Database::open(Shared& shared, bool isUser) {
             connection && (!isUser || run(connection.get(), "ATTACH DATABASE ? AS game KEY ?",
                                           pathOf(kGame), rawKey()) == SQLITE_OK);
         if (!isReady) throw cannotOpen();
-        // Each start brings a fresh copy, so it need not outlive the machine's power.
+        // A change waits for no disk, and yet a loss of power leaves a whole file: the next start
+        // takes the player's gains from it.
         if (isUser) {
-            run(connection.get(), "PRAGMA journal_mode=WAL");
-            run(connection.get(), "PRAGMA synchronous=OFF");
+            run(connection.get(), "PRAGMA main.journal_mode=WAL");
+            run(connection.get(), "PRAGMA main.synchronous=NORMAL");
         }
         shared.connection = connection.release();
         shared.file = identity(pathOf(isUser ? kUser : kGame));

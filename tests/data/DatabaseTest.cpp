@@ -1,6 +1,7 @@
 #include "data/Database.h"
 
 #include <gtest/gtest.h>
+#include <sys/mman.h>
 
 #include <atomic>
 #include <random>
@@ -131,6 +132,35 @@ TEST(Database, IsReplacedBetweenTwoPiecesOfWork) {
     isOver = true;
     worker.join();
     EXPECT_EQ(coins(OpenDatabases().user()), written);
+}
+
+// What was written when the game is killed is there at the next start, which copies anew.
+TEST(Database, KeepsWhatWasWrittenBeforeAKill) {
+    const Databases databases;
+    ASSERT_TRUE(Process([] { ASSERT_TRUE(Databases::copy()); }).wait());
+    auto* written = static_cast<std::atomic<int>*>(
+        mmap(nullptr, sizeof(int), PROT_READ | PROT_WRITE, MAP_SHARED | MAP_ANONYMOUS, -1, 0));
+    std::mt19937 random(1);
+    for (int i = 0; i < 15; ++i) {
+        const int before = *written;
+        Process game([written] {
+            for (int next = *written + 1;; ++next) {
+                setCoins(next);
+                *written = next;
+            }
+        });
+        while (*written < before + static_cast<int>(random() % 200)) std::this_thread::yield();
+        game.kill();
+        game.wait();
+        const auto nextStart = [written] {
+            ASSERT_TRUE(Databases::copy());
+            const int kept = coins(OpenDatabases().user());
+            ASSERT_GE(kept, *written);
+            ASSERT_LE(kept, *written + 1);
+        };
+        ASSERT_TRUE(Process(nextStart).wait()) << "after kill " << i;
+    }
+    munmap(written, sizeof(int));
 }
 
 TEST(Database, OutlivesKillsWhileItIsCopiedAndKeyed) {
