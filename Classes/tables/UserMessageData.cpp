@@ -128,9 +128,10 @@ void UserMessageData::read(void* record, DoneWith done) {
     items_.clear();
     itemList_.clear();
     current_ = letter;
+    letter->ItemList = nullptr;  // set again when its contents arrive
     ServerManager::getInstance()->sendServer(
         Request::ReadUserMessage,
-        [letter, done](int code) { done(code <= 9 ? letter.get() : nullptr); }, letter);
+        [letter, done](int) { done(letter->ItemList ? letter.get() : nullptr); }, letter);
 }
 
 void UserMessageData::receive(void* record, DoneWith done) {
