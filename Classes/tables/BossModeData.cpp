@@ -2,9 +2,9 @@
 
 #include "app/GameController.h"
 #include "data/Goods.h"
-#include "data/TorvoConvertDBData.h"
 #include "data/ValueHelper.h"
 #include "net/ServerManager.h"
+#include "tables/MonsterData.h"
 #include "tables/ResourceItemData.h"
 
 using GameServer::Request;
@@ -145,23 +145,9 @@ BossModeData::BossModeData() {
             [done](Maps battles) { done(battles); });
     });
     mapListCallback("EventMonsterList", [](engine::ValueMap wanted, ValueMapVectorHaldler done) {
-        inBackground<Maps>(
-            [race = need(wanted, "Race")](const OpenDatabases& open) {
-                Maps monsters;
-                for (Query rows(open.game(), "SELECT * FROM tb_mob WHERE Race=?", {race});
-                     rows.next();)
-                    monsters.push_back(
-                        {{"Id", rows.integer("Id")},
-                         {"Mob", rows.text("Mob")},
-                         {"Race", rows.integer("Race")},
-                         {"Motion", rows.text("Motion")},
-                         {"OffsetY", rows.integer("OffsetY")},
-                         {"Cooltime", rows.real(rows.column("Cooltime"))},
-                         {"BasicSkill", TorvoConvertDBData::getInstance()->convertIntToStr(
-                                            2, rows.integer("BasicSkill"))}});
-                return monsters;
-            },
-            [done](Maps monsters) { done(monsters); });
+        inBackground<Maps>([race = need(wanted, "Race")](
+                               const OpenDatabases& open) { return monstersOfRace(open, race); },
+                           [done](Maps monsters) { done(monsters); });
     });
     mapCallback("ZoneData", [](engine::ValueMap wanted, ValueMapHandler done) {
         inBackground<engine::ValueMap>(

@@ -3,10 +3,10 @@
 #include "app/SettingKeys.h"
 #include "app/TimeManager.h"
 #include "data/Goods.h"
-#include "data/TorvoConvertDBData.h"
 #include "engine/base/Text.h"
 #include "engine/files/Settings.h"
 #include "net/ServerManager.h"
+#include "tables/MonsterData.h"
 #include "tables/ResourceItemData.h"
 
 using GameServer::Request;
@@ -63,19 +63,7 @@ DailyDungeonData::DailyDungeonData() {
         }
         inBackground<Monsters>(
             [race = need(wanted, "race")](const OpenDatabases& open) {
-                Monsters monsters;
-                for (Query rows(open.game(), "SELECT * FROM tb_mob WHERE Race=?", {race});
-                     rows.next();)
-                    monsters.push_back(
-                        {{"Id", rows.integer("Id")},
-                         {"Mob", rows.text("Mob")},
-                         {"Race", rows.integer("Race")},
-                         {"Motion", rows.text("Motion")},
-                         {"OffsetY", rows.integer("OffsetY")},
-                         {"Cooltime", rows.real(rows.column("Cooltime"))},
-                         {"BasicSkill", TorvoConvertDBData::getInstance()->convertIntToStr(
-                                            2, rows.integer("BasicSkill"))}});
-                return monsters;
+                return monstersOfRace(open, race);
             },
             [done](Monsters monsters) { done(monsters); });
     });

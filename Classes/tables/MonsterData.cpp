@@ -1,5 +1,7 @@
 #include "tables/MonsterData.h"
 
+#include "data/TorvoConvertDBData.h"
+
 #include "engine/base/Random.h"
 
 namespace DB {
@@ -62,6 +64,20 @@ TMonsterData* MonsterData::random(int race) const {
 const engine::ValueMap& MonsterData::boss(const std::string& id) const {
     const auto boss = bosses_.find(id);
     return boss == bosses_.end() ? engine::emptyValueMap : boss->second;
+}
+
+std::vector<engine::ValueMap> monstersOfRace(const OpenDatabases& open, int race) {
+    std::vector<engine::ValueMap> monsters;
+    for (Query rows(open.game(), "SELECT * FROM tb_mob WHERE Race=?", {race}); rows.next();)
+        monsters.push_back({{"Id", rows.integer("Id")},
+                            {"Mob", rows.text("Mob")},
+                            {"Race", rows.integer("Race")},
+                            {"Motion", rows.text("Motion")},
+                            {"OffsetY", rows.integer("OffsetY")},
+                            {"Cooltime", rows.real(rows.column("Cooltime"))},
+                            {"BasicSkill", TorvoConvertDBData::getInstance()->convertIntToStr(
+                                               2, rows.integer("BasicSkill"))}});
+    return monsters;
 }
 
 }  // namespace DB

@@ -14,6 +14,9 @@ struct TMonsterData {
     std::string BossSkin;
 };
 
+// What walks in the dungeons, from the content.
+std::vector<engine::ValueMap> monstersOfRace(const OpenDatabases& open, int race);
+
 class MonsterData : public UnitData {
 public:
     MonsterData();
