@@ -205,6 +205,11 @@ struct HttpClient::State {
         for (const std::string& header : request->headers)
             if (header.find_first_of("\r\n") == std::string::npos)
                 transfer->headers = curl_slist_append(transfer->headers, header.c_str());
+        // A body is of no kind unless the request says so.
+        const bool saysKind = std::ranges::any_of(request->headers, [](const std::string& header) {
+            return header.rfind("Content-Type:", 0) == 0;
+        });
+        if (!saysKind) transfer->headers = curl_slist_append(transfer->headers, "Content-Type:");
         // Some servers never answer the question whether a body may come.
         transfer->headers = curl_slist_append(transfer->headers, "Expect:");
         transfer->connectTimeout = connectTimeout;
