@@ -1,0 +1,161 @@
+// The game server of the desk keeps its rules, whoever asks.
+#include "server/GameServer.h"
+
+#include <gtest/gtest.h>
+
+#include "data/JsonReader.h"
+#include "engine/files/Files.h"
+#include "engine/net/HttpClient.h"
+#include "support/Folder.h"
+#include "support/Frames.h"
+
+namespace {
+
+class Server : public testing::Test {
+protected:
+    struct Player {
+        std::string device, key, id, token;
+        std::string session() const { return "userKey=" + key + "&userID=" + id; }
+    };
+
+    void SetUp() override {
+        engine::clock::startStepped(1'741'341'600);
+        start();
+    }
+    void TearDown() override { engine::HttpClient::instance().shutDown(); }
+    void start() {
+        server_.reset();
+        server_.emplace(server::GameServer::Options{
+            folder_ / "players", BUILD_DIR "/content/data/gamedata.db",
+            BUILD_DIR "/server/serverdata.db", 0, [] { return engine::clock::epochSeconds(); }});
+        ASSERT_NE(server_->port(), 0);
+    }
+
+    JsonDocument ask(const std::string& path, const std::string& requestId = "") {
+        std::optional<std::string> body;
+        auto* request = engine::HttpRequest::create();
+        request->url = server_->address() + "/" + path;
+        if (!requestId.empty()) request->headers.push_back("X-Request-Id: " + requestId);
+        request->completion = [&](const engine::HttpResponse& response) { body = response.body; };
+        engine::HttpClient::instance().send(request);
+        frames::until([&] { return body.has_value(); });
+        return JsonDocument(body.value_or(""));
+    }
+    int code(const std::string& path, const std::string& requestId = "") {
+        return ask(path, requestId)["ResultCode"].integer(-99);
+    }
+
+    // The road that the game walks, until the login belongs to the account.
+    Player logIn(const std::string& device, int service, const std::string& login) {
+        Player player{device, "", "", ""};
+        for (int step = 0; step < 12; ++step) {
+            const JsonDocument session =
+                ask("UserService.asmx/GetUserSession?platformInfoID=2&deviceID=" + device);
+            if (session["ResultCode"].integer() == 3) {
+                ask("UserService.asmx/CreateUserInfo?platformInfoID=2&languageID=0&deviceID=" +
+                    device);
+                continue;
+            }
+            player.id = std::to_string(session["ResponseObject"][0].integer64());
+            player.key = session["ResponseObject"][1].text();
+            const JsonDocument logins =
+                ask("UserService.asmx/GetUserAuthListByUser?" + player.session());
+            for (const JsonValue& each : logins["ResponseList"].items())
+                if (each["AuthID"].text() == login) return player;
+            const std::string account =
+                player.session() + "&authServiceID=" + std::to_string(service) + "&authID=" + login;
+            if (logins["ResponseList"].size() > 0) {
+                const JsonDocument state =
+                    ask("UserService.asmx/SuspendUserInfo?" + player.session());
+                if (state["ResponseList"][0]["UserInfo"]["UserState"].integer() == 0) continue;
+            }
+            if (code("UserService.asmx/InsertUserAuth?" + account) == 8)
+                ask("UserService.asmx/SwapUserInfoByAuth?" + account);
+        }
+        ADD_FAILURE() << "the road has no end for " << login;
+        return player;
+    }
+
+    Folder folder_;
+    std::optional<server::GameServer> server_;
+};
+
+}  // namespace
+
+TEST_F(Server, RefusesWhatBreaksTheRules) {
+    const Player player = logIn("phone", 99, "GUEST:phone");
+    const std::string user = "UserService.asmx/", play = "PlayService.asmx/";
+    const std::string me = "?" + player.session();
+    const struct {
+        std::string call;
+        int code;
+    } cases[] = {
+        {user + "GetUserInfoData" + me, 0},
+        {user + "GetUserInfoData?userKey=wrong&userID=" + player.id, 10002},
+        {user + "GetUserInfoData?userKey=&userID=" + player.id, 10002},
+        {user + "GetUserInfoData?userKey=" + player.key + "&userID=4711", 10002},
+        {"v1/api/users/dungeon/daily", 10002},
+        {user + "BuildUpUserHero" + me + "&heroID=10100001&upCount=1", 2006},   // no stones
+        {user + "BuildUpUserHero" + me + "&heroID=10100001&upCount=-5", 2002},  // nor fewer
+        {user + "BuildUpUserHero" + me + "&heroID=10100002&upCount=1", 2002},   // not met yet
+        {user + "LevelUpUserHeroByCoin" + me + "&heroID=1&upCount=1&rentCoin=0", 2002},
+        {user + "BuildUpUserWeapon" + me + "&weaponID=30210101&buildUpCount=1", 2006},
+        {user + "UpgradeUserWeapon" + me + "&weaponID=30210101", 2007},
+        {user + "DoUserBuy" + me + "&buyType=1&shopID=31400205", 2006},
+        {user + "DoUserBuy" + me + "&buyType=1&shopID=1", 2002},
+        {user + "DoUserBuy" + me + "&buyType=9&shopID=31400205", 2002},
+        {user + "SelectUserShopBox" + me + "&boxID=31600002&advertiseBuy=0", 2006},
+        {user + "BuildUpUserPassive" + me + "&passiveID=32701001", 2006},
+        {user + "DoUserQuestDaily" + me + "&questDailyID=33100001", 2006},
+        {user + "DoUserAchieveLevelToAchieve" + me + "&achieveID=33200001&difficulty=2", 2002},
+        {user + "DoUserAchieveLevelToAchieve" + me + "&achieveID=33200001&difficulty=1", 2006},
+        {user + "ReceiveUserMessage" + me + "&messageID=77", 2002},
+        {user + "DoUseCouponByUser" + me + "&couponCode=FREE", 2002},
+        {user + "DoUseCouponByUser" + me + "&couponCode=HEDGEROW", 0},
+        {user + "DoUseCouponByUser" + me + "&couponCode=HEDGEROW", 2008},
+        {user + "CollectUserFactoryByCategory" + me + "&itemCategory=3995", 2006},
+        {play + "BeginUserPlay" + me + "&playType=3&playTarget=21100101&beginValue=1&endValue=1",
+         2006},
+        {play + "BeginUserPlay" + me + "&playType=1&playTarget=50110002&beginValue=1&endValue=10",
+         2002},
+        {"UserService.asmx/NoSuchCall" + me, 5001},
+        {"../../etc/passwd", 5001},
+        {user + "ChangeUserNickname" + me + "&nickname=" + "%27%3B%20DROP%20TABLE%20hero%3B--",
+         2002},
+        {user + "GetUserHeroListByUser" + me, 0},
+    };
+    for (const auto& each : cases) EXPECT_EQ(code(each.call), each.code) << each.call;
+    EXPECT_EQ(server_->player("(SELECT count(*) FROM hero)"), "6");
+}
+
+TEST_F(Server, DoesTheSameRequestOnce) {
+    const Player player = logIn("phone", 99, "GUEST:phone");
+    server_->steer("set Ruby 100");
+    const std::string buy =
+        "UserService.asmx/DoUserBuy?" + player.session() + "&buyType=1&shopID=31400205";
+    EXPECT_EQ(code(buy, "one"), 0);
+    EXPECT_EQ(code(buy, "one"), 0);
+    EXPECT_EQ(server_->player("Ruby"), "70");
+    EXPECT_EQ(code(buy, "two"), 0);
+    EXPECT_EQ(server_->player("Ruby"), "40");
+    EXPECT_EQ(server_->player("Stone"), "60");
+    // Also after the server was started anew.
+    start();
+    logIn("phone", 99, "GUEST:phone");
+    EXPECT_EQ(server_->player("Ruby || ' ' || Stone"), "40 60");
+}
+
+TEST_F(Server, AnAccountFollowsItsLogin) {
+    const Player guest = logIn("old", 99, "GUEST:old");
+    server_->steer("set Nickname Ada");
+    // A guest who signs in to a service keeps everything ...
+    EXPECT_EQ(logIn("old", 2, "ada").id, guest.id);
+    // ... and finds it on another device, where the first one's session ends.
+    const Player elsewhere = logIn("new", 2, "ada");
+    EXPECT_EQ(elsewhere.id, guest.id);
+    EXPECT_EQ(server_->player("Nickname"), "Ada");
+    EXPECT_EQ(code("UserService.asmx/GetUserInfoData?" + guest.session()), 10002);
+    // Somebody else on the old device is somebody else.
+    EXPECT_NE(logIn("old", 2, "bob").id, guest.id);
+    EXPECT_EQ(logIn("old", 99, "GUEST:old").id, guest.id);
+}
