@@ -152,7 +152,7 @@ int HttpData::parse(const engine::HttpResponse& response, int& eventState) {
     }
     events::post(events::requestCompleted);
 
-    const JsonDocument document(response.body);
+    const JsonDocument document(response.takeBody());
     if (!document.isValid()) {
         engine::log::warning("%s: the answer is no JSON", tag.c_str());
         events::post(events::errorCode, engine::Value(kNotJson));
@@ -223,7 +223,11 @@ namespace {
 
 class HttpNone : public HttpData {
 public:
-    void requestData(const engine::ValueMap&) override {}
+    // It stays for ever, and keeps nothing of a caller.
+    void requestData(const engine::ValueMap&) override {
+        setResponseCallback({});
+        setData(nullptr);
+    }
     int onParseResponseList(const JsonValue&) override { return 0; }
     int onParseResponseObject(const JsonValue&) override { return 0; }
 };

@@ -58,9 +58,10 @@ enum Manner : uint8_t {
     kReport = 32,    // tells what was gained: a retry tells the same again
 };
 
-// In paths and bodies stand: {K} the session's key and the player's id, {U} the id alone, {#name}
-// the parameter as a whole number (with ":1" the default in place of 0), {%name} the parameter as
-// text that may hold anything, {name} a text that `prepare` has put there.
+// In paths and bodies stand: {K} the session's key and the player's id, {U} the id alone, {name} a
+// parameter, or what `prepare` has added, as text, {#name} as a whole number, {%name} as text that
+// the player typed and that may hold anything. Without one of them nothing is sent, unless a
+// default is named: {#page:1}, {indexes:}; it also stands in for a value of another kind.
 struct Row {
     Request::Type kind;
     const char* name;  // of the class, in logs
@@ -78,6 +79,8 @@ public:
     static HttpCall* create(const Row& row) { return engine::create<HttpCall>(row); }
     bool init(const Row& row) {
         row_ = &row;
+        setExceptionEventState(row.kind == Request::LoginUser ||
+                               row.kind == Request::GetUserSession);
         if (row.kind == Request::GetUserZoneListByUser) {
             // Until the server tells how far the player is.
             PlayDataManager::getInstance()->setCurrentZoneID(50110001);
@@ -120,7 +123,7 @@ private:
     }
 
     int take(const Reader& reader, const JsonValue& value, bool isRightKind);
-    std::string fill(const char* pattern, const ValueMap& values) const;
+    bool fill(std::string& out, const char* pattern, const ValueMap& values) const;
 
     const Row* row_ = nullptr;
     std::optional<GameController::PlayGains> gains_;
@@ -132,12 +135,14 @@ void HttpCall::requestData(const ValueMap& parameters) {
     if (row_->manner & kSilent || isInFlight()) return;
     ValueMap values = report_ ? *report_ : parameters_;
     if (!report_ && row_->prepare && !row_->prepare(*this, values)) return answer(-1);
+    std::string path, body;
+    if (!fill(path, row_->path, values) || !fill(body, row_->body, values)) return answer(-1);
     if (row_->manner & kReport) report_ = values;
 
     auto* request = engine::HttpRequest::create();
     request->method = row_->method;
     request->tag = row_->name;
-    request->url = address(fill(row_->path, values));
+    request->url = address(path);
     if (row_->manner & kEscaped) request->url = urlEncode(request->url);
     if (row_->manner & kBearer)
         request->headers.push_back("Authorization: Bearer " +
@@ -146,14 +151,13 @@ void HttpCall::requestData(const ValueMap& parameters) {
         request->headers.push_back(row_->manner & kJson
                                        ? "Content-Type: application/json; charset=utf-8"
                                        : "Content-Type: application/x-www-form-urlencoded");
-        request->body = fill(row_->body, values);
+        request->body = std::move(body);
     }
     send(request, row_->manner & kImmediate ? Road::Immediate : Road::Queued);
 }
 
-std::string HttpCall::fill(const char* pattern, const ValueMap& values) const {
+bool HttpCall::fill(std::string& out, const char* pattern, const ValueMap& values) const {
     const HttpSession& session = *HttpSession::getInstance();
-    std::string out;
     for (const char* at = pattern; *at; ++at) {
         // Bodies of JSON come as one value, so a brace always opens a name.
         if (*at != '{') {
@@ -166,20 +170,34 @@ std::string HttpCall::fill(const char* pattern, const ValueMap& values) const {
         if (name == "K") {
             out += "userKey=" + session.getAuthSession() +
                    "&userID=" + std::to_string(session.getUserPID());
-        } else if (name == "U") {
-            out += std::to_string(session.getUserPID());
-        } else if (name[0] == '#') {
-            const auto colon = name.find(':');
-            const int otherwise = colon == std::string::npos ? 0 : std::atoi(&name[colon + 1]);
-            out += std::to_string(
-                ValueHelper::tryGetInt(values, name.substr(1, colon - 1), otherwise));
-        } else if (name[0] == '%') {
-            out += percentEncode(ValueHelper::tryGetStr(values, name.substr(1), ""));
-        } else if (const auto value = values.find(name); value != values.end()) {
-            out += value->second.asString();
+            continue;
         }
+        if (name == "U") {
+            out += std::to_string(session.getUserPID());
+            continue;
+        }
+        const char form = name[0] == '#' || name[0] == '%' ? name[0] : '\0';
+        if (form) name.erase(0, 1);
+        std::optional<std::string> otherwise;
+        if (const auto colon = name.find(':'); colon != std::string::npos) {
+            otherwise = name.substr(colon + 1);
+            name.resize(colon);
+        }
+        if (!otherwise && form != '%' && !values.contains(name)) {
+            engine::log::warning("%s: \"%s\" is missing", row_->name, name.c_str());
+            return false;
+        }
+        if (form == '%')
+            out += percentEncode(ValueHelper::tryGetStr(values, name, ""));
+        else if (form == '#')
+            out += std::to_string(
+                otherwise ? ValueHelper::tryGetInt(values, name, std::atoi(otherwise->c_str()))
+                          : ValueHelper::toInt(values, name));
+        else
+            out += otherwise ? ValueHelper::tryGetStr(values, name, *otherwise)
+                             : ValueHelper::toStr(values, name);
     }
-    return out;
+    return true;
 }
 
 int HttpCall::take(const Reader& reader, const JsonValue& value, bool isRightKind) {
@@ -225,7 +243,8 @@ bool addPlayCoin(HttpCall& call, ValueMap& values) {
 }
 
 bool addHeroState(HttpCall&, ValueMap& values) {
-    values["Active"] = std::max(1, ValueHelper::tryGetInt(values, "Active", 0));
+    if (const auto state = values.find("Active"); state != values.end())
+        state->second = std::max(1, state->second.asInt());
     return true;
 }
 
@@ -1098,7 +1117,7 @@ const std::vector<Row>& rows() {
         {Request::ChangeUserDailyGift,
          "HttpChangeUserDailyGift",
          Get,
-         USER "ChangeUserDailyGift?{K}&partID={#part.id}",
+         USER "ChangeUserDailyGift?{K}&partID={#part.id:0}",
          sync(Type::DailyGiftData, "SyncUserDailyGiftInfo"),
          {},
          kEscaped},
@@ -1181,7 +1200,7 @@ const std::vector<Row>& rows() {
         {Request::DeleteUserMessageList,
          "HttpDeleteUserMessageList",
          Get,
-         USER "DeleteUserMessageSelect?{K}&messageID=0&messageIDList={indexes}",
+         USER "DeleteUserMessageSelect?{K}&messageID=0&messageIDList={indexes:}",
          {},
          {}},
         {Request::DeleteUserMessageAll,

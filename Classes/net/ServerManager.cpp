@@ -30,9 +30,9 @@ void ServerManager::sendServer(Request::Type kind, Callback callback, std::share
     GameServer::HttpData* request = GameServer::HttpFactory::create(kind);
     request->setData(std::move(data));
     request->setExceptionEventState(ignoresEventState);
-    request->setResponseCallback([this, category = std::string(getServerCategory(kind)),
+    request->setResponseCallback([category = std::string(getServerCategory(kind)),
                                   callback = std::move(callback)](int code) {
-        showResultCode(category, code);
+        getInstance()->showResultCode(category, code);
         if (callback) callback(code);
     });
     request->requestData(parameters);

@@ -34,10 +34,9 @@ CREATE TABLE letter_item(ID INTEGER PRIMARY KEY, Letter INTEGER, ItemID INTEGER,
 CREATE TABLE coupon_used(Code TEXT PRIMARY KEY);
 CREATE TABLE bought(Kind INTEGER, Id INTEGER, Times INTEGER DEFAULT 0, Total INTEGER DEFAULT 0, Periods INTEGER DEFAULT 0,
   At INTEGER DEFAULT 0, VideoAt INTEGER DEFAULT 0, PRIMARY KEY(Kind, Id));
-CREATE TABLE buff(Type INTEGER PRIMARY KEY, LimitTime INTEGER DEFAULT 0, State INTEGER DEFAULT 0);
+CREATE TABLE buff(Type INTEGER PRIMARY KEY, LimitTime INTEGER DEFAULT 0, State INTEGER DEFAULT 0); -- while on: when it ends
 CREATE TABLE video(Type INTEGER PRIMARY KEY, Times INTEGER DEFAULT 0, At INTEGER DEFAULT 0);
 CREATE TABLE action(Id INTEGER PRIMARY KEY, Times INTEGER DEFAULT 0);
-CREATE TABLE asked(Id INTEGER PRIMARY KEY);
 CREATE TABLE formation(ContentID INTEGER PRIMARY KEY, Heroes TEXT);
 CREATE TABLE journey(ID INTEGER PRIMARY KEY, Level INTEGER, HeroID INTEGER, StartTime INTEGER, Over INTEGER DEFAULT 0);
 CREATE TABLE rank_event(Id INTEGER PRIMARY KEY);
@@ -72,7 +71,8 @@ CREATE TEMP TRIGGER grant_goods INSTEAD OF INSERT ON goods BEGIN
     WHERE NEW.ItemCategory = 3051 AND NEW.ItemID IN (SELECT Id FROM skin);
   INSERT OR IGNORE INTO skin SELECT NEW.ItemID WHERE NEW.ItemCategory = 3051;
   INSERT OR IGNORE INTO buff(Type) SELECT FunctionType FROM tb_item_function WHERE Id = NEW.ItemID;
-  UPDATE buff SET State = 1, LimitTime = LimitTime + (SELECT DurationTime FROM tb_item_function WHERE Id = NEW.ItemID)
+  UPDATE buff SET State = 1, LimitTime = CASE State WHEN 1 THEN max(LimitTime, now()) ELSE LimitTime + now() END
+    + (SELECT DurationTime FROM tb_item_function WHERE Id = NEW.ItemID)
     WHERE Type = (SELECT FunctionType FROM tb_item_function WHERE Id = NEW.ItemID);
 END;
 CREATE TEMP VIEW work AS SELECT 0 AS Type, 0 AS Quantity;
@@ -236,6 +236,7 @@ void addPlays(std::vector<Call>& all) {
     all.push_back(
         {56, begin,
          need(2002, "SELECT 1 FROM zone WHERE Id = :playTarget") + kNewPlay +
+             "UPDATE zone SET PlayStage = :beginValue WHERE Id = :playTarget;"
              "INSERT INTO play_stage SELECT (SELECT max(ID) FROM play), s.Stage, l.MobType, "
              "draw(10000) <= l.KeyRate * 4 FROM game.tb_stage s JOIN game.tb_stage_level l ON l.Id "
              "= "
@@ -269,8 +270,8 @@ void addPlays(std::vector<Call>& all) {
         "INSERT INTO work SELECT 1, :NormalMob WHERE :NormalMob > 0; INSERT INTO work SELECT 2, "
         ":EliteMob WHERE :EliteMob > 0; INSERT INTO work SELECT 3, :BossMob WHERE :BossMob > 0;";
     const string gains =
-        "UPDATE player SET Coin = plus(Coin, :Coin), DungeonKey = min(DungeonKey + :Key, "
-        "2147483647);"
+        "UPDATE player SET Coin = plus(Coin, :Coin), DungeonKey = min(DungeonKey + max(:Key, "
+        "0), 2147483647);"
         "INSERT INTO work SELECT 8, whole(:Coin) WHERE whole(:Coin) > 0; INSERT INTO work SELECT "
         "9, "
         ":Key WHERE :Key > 0;";
@@ -279,7 +280,7 @@ void addPlays(std::vector<Call>& all) {
         {58, end,
          kEndPlay + gains + counts +
              "UPDATE zone SET PlayStage = min(:endValue + (:playResult = 1), 100), MaxStage = "
-             "min(max(MaxStage, :endValue), 99) WHERE Id = " +
+             "min(max(MaxStage, :endValue + (:playResult = 1)), 99) WHERE Id = " +
              kTarget +
              " AND :endValue > 0;"
              // A cleared zone gives its gift, or begins to produce, and opens the next one.
@@ -297,6 +298,10 @@ void addPlays(std::vector<Call>& all) {
     all.push_back(
         {58, end,
          kEndPlay +
+             // A run that ends at once has its price.
+             "UPDATE player SET Ruby = max(0, Ruby - (SELECT InstantQuantity FROM "
+             "game.tb_dungeon_level WHERE Id = (SELECT First FROM play WHERE ID = :userPlayID))) "
+             "WHERE :playResult = 2;"
              "DELETE FROM won; INSERT INTO won SELECT ItemCategory, 0, min(:Key, QuantityMax) "
              "FROM catalogue.GetDungeonLevelList WHERE ID = (SELECT First FROM play WHERE ID = "
              ":userPlayID) AND :playResult <> 0;" +
@@ -372,6 +377,8 @@ const std::vector<Call>& calls() {
             "SELECT p.ID, l.JourneyID, HeroID, StartTime, ReqTime, Over AS PlayResult FROM journey "
             "p "
             "JOIN game.tb_journey_level l ON l.Id = p.Level";
+        const string away = "min(Login - Logoff, MaxTime * 60)";
+        const string left = "CASE State WHEN 1 THEN max(0, LimitTime - now()) ELSE LimitTime END";
         const string openZones =
             "SELECT Id AS ZoneID, PlayStage, MaxStage, Clear AS ClearZone FROM zone ORDER BY Id";
         // A workshop stores at most 1000 pieces.
@@ -400,9 +407,8 @@ const std::vector<Call>& calls() {
                   "UPDATE player SET Nickname = :nickname, NicknameAt = now();",
               nickname, ""},
             C{12, kUser + "GetUserNicknameData", "", nickname, ""},
-            C{15, kUser + "DoUserRequest",
-              need(2008, "NOT EXISTS(SELECT 1 FROM asked WHERE Id = :requestActionID)") +
-                  "INSERT INTO asked VALUES(:requestActionID);",
+            // The way back to the furthest stage.
+            C{15, kUser + "DoUserRequest", need(2002, ":requestActionID = 1") + pay("Ruby", "50"),
               "", ""},
             C{18, kUser + "GetUserSystemBuff", "", "", ""},
             C{26, kUser + "GetUserInfoData", "",
@@ -428,7 +434,8 @@ const std::vector<Call>& calls() {
               "SELECT BuffID, BuffBuildUp FROM game.tb_event_buff WHERE ExcuteDay = strftime('%w', "
               "now(), "
               "'unixepoch') + 0"},
-            C{96, "v1/api/users/facebook/graph/{id}", "", "", ""},
+            C{96, "v1/api/users/facebook/graph/{id}", "", "", "", 0, "method=GET"},
+            C{97, "v1/api/users/facebook/graph/{id}", "", "", "", 0, "method=POST"},
 
             // Heroes.
             C{27, kUser + "GetUserHeroListByUser", "", "", heroes},
@@ -542,16 +549,18 @@ const std::vector<Call>& calls() {
                   need(2008, "SELECT OffClaimed < Logoff FROM player") +
                   "UPDATE player SET OffClaimed = Logoff, OffCoin = :rewardCoin, Coin = plus(Coin, "
                   ":rewardCoin);",
-              "SELECT min(Login - Logoff, MaxTime * 60) AS OffTime, CAST(OffCoin AS TEXT) AS "
-              "RewardCoin, "
-              "min(Login - Logoff, MaxTime * 60) / KeyDuration * KeyCount AS RewardKey, max(0, "
-              "MaxTime * "
-              "60 - (Login - Logoff)) AS RemainTime, CoinRate AS RewardRate FROM player, "
-              "catalogue.GetOffRewardList",
+              "SELECT " + away + " / 60 AS OffTime, CAST(OffCoin AS TEXT) AS RewardCoin, " + away +
+                  " / KeyDuration * KeyCount AS RewardKey, max(0, MaxTime * 60 - (Login - "
+                  "Logoff)) AS RemainTime, 100 AS RewardRate FROM player, "
+                  "catalogue.GetOffRewardList",
               ""},
-            // A video doubles it.
+            // A video doubles it, and brings rubies of its own.
             C{65, kUser + "DoUserOffRewardAdvertise",
-              "UPDATE player SET Coin = plus(Coin, OffCoin), OffCoin = '0';", "", ""},
+              need(2008, "SELECT OffCoin <> '0' FROM player") +
+                  "UPDATE player SET Coin = plus(Coin, OffCoin), OffCoin = '0', Ruby = Ruby + "
+                  "ifnull((SELECT Quantity FROM game.tb_advertise_reward WHERE RewardType = 2), "
+                  "0);",
+              "", ""},
 
             // Letters and notices. A letter's goods are granted when it is received.
             C{19, kUser + "GetUserMessageListByUser", "", "",
@@ -757,16 +766,23 @@ const std::vector<Call>& calls() {
                   "(SELECT "
                   "DailyMax FROM game.tb_daily_part p WHERE p.ID = PartID) THEN 1 ELSE DailyCount "
                   "+ 1 END;"
-                  "INSERT INTO goods SELECT g.ItemCategory, g.ItemID, g.Quantity FROM "
-                  "game.tb_daily_gift g "
-                  "JOIN player p ON p.PartID = g.PartID AND p.DailyCount = g.DayCount;",
+                  // The game grants nothing by itself here: the gift comes as a letter.
+                  "INSERT INTO letter(Subject, Body, CreatedAt) VALUES('ui_0103_01', '', now());"
+                  "INSERT INTO letter_item(Letter, ItemID, ItemCategory, Quantity) SELECT (SELECT "
+                  "max(ID) FROM letter), g.ItemID, g.ItemCategory, g.Quantity FROM "
+                  "game.tb_daily_gift g JOIN player p ON p.PartID = g.PartID AND p.DailyCount = "
+                  "g.DayCount;",
               "", ""},
             C{62, kUser + "GetUserFunctionListByUser", "", "",
-              "SELECT Type AS FunctionType, LimitTime, State AS FunctionState FROM buff"},
+              "SELECT Type AS FunctionType, " + left +
+                  " AS LimitTime, State = 1 AND LimitTime > now() AS FunctionState FROM buff"},
             C{63, kUser + "ChangeUserFunctionState",
               need(2002, ":functionType BETWEEN 1 AND 3") +
-                  "INSERT OR IGNORE INTO buff(Type) VALUES(:functionType); UPDATE buff SET State = "
-                  ":functionState WHERE Type = :functionType;",
+                  "INSERT OR IGNORE INTO buff(Type) VALUES(:functionType); UPDATE buff SET "
+                  "LimitTime = " +
+                  left +
+                  " + CASE :functionState WHEN 1 THEN now() ELSE 0 END, State = :functionState = 1 "
+                  "WHERE Type = :functionType;",
               "", ""},
             C{102, "v1/api/users/rewards/actions", "", "", actions},
             C{101, "v1/api/users/rewards/actions/{action}", "", actions + " WHERE Id = :action", "",

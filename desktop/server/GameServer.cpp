@@ -1,9 +1,12 @@
 #include "server/GameServer.h"
 
+#include <arpa/inet.h>
 #include <httplib.h>
+#include <sys/socket.h>
 
 #include <chrono>
 #include <cstdio>
+#include <filesystem>
 #include <map>
 #include <random>
 #include <set>
@@ -14,6 +17,7 @@
 #include "data/JsonWriter.h"
 #include "server/Accounts.h"
 #include "server/Calls.h"
+#include "server/Rubbish.h"
 
 namespace server {
 
@@ -48,7 +52,7 @@ bool matches(const std::vector<std::string>& form, const std::vector<std::string
 
 struct Reply {
     int code = 0;
-    std::string object = "{}", list = "[]";
+    std::string object = "{}", list = "null";
 };
 
 std::string envelope(const Reply& reply, int eventState, const std::string& method) {
@@ -104,6 +108,7 @@ struct GameServer::State {
         std::string version = build_settings::kAppVersion;
         std::map<int, int> status, code;
         std::set<int> lostReplies;
+        std::optional<std::mt19937_64> rubbish;
     };
     Manners manners;
     std::mutex lock;
@@ -132,8 +137,22 @@ GameServer::GameServer(Options options) : state_(std::make_unique<State>(std::mo
     while (!state.http.is_running()) std::this_thread::yield();
 }
 
+// Ends the connections that are kept open: each would hold its thread for another half minute.
+static void hangUp(int port) {
+    std::error_code ignored;
+    for (const auto& file : std::filesystem::directory_iterator("/proc/self/fd", ignored)) {
+        const int socket = std::atoi(file.path().filename().c_str());
+        sockaddr_in own{};
+        socklen_t length = sizeof own;
+        if (getsockname(socket, reinterpret_cast<sockaddr*>(&own), &length) == 0 &&
+            own.sin_family == AF_INET && ntohs(own.sin_port) == port)
+            shutdown(socket, SHUT_RDWR);
+    }
+}
+
 GameServer::~GameServer() {
     state_->http.stop();
+    if (state_->port != 0) hangUp(state_->port);
     if (state_->thread.joinable()) state_->thread.join();
 }
 
@@ -169,6 +188,7 @@ void GameServer::State::serve(const httplib::Request& request, httplib::Response
     if (isLost)  // the connection breaks before the answer is through
         return response.set_content_provider(
             16, "text/plain", [](std::size_t, std::size_t, httplib::DataSink&) { return false; });
+    if (manners.rubbish) body = spoiled(std::move(body), *manners.rubbish);
     if (manners.slow > 0) response.set_header("X-Reply-After", std::to_string(manners.slow));
     response.set_content(body, "application/json; charset=utf-8");
 }
@@ -404,6 +424,8 @@ bool GameServer::steer(const std::string& order) {
         manners.slow = std::atof(rest.c_str());
     else if (verb == "drop-reply" && hasNumber)
         manners.lostReplies.insert(first);
+    else if (verb == "rubbish" && hasNumber)
+        manners.rubbish.emplace(static_cast<uint64_t>(first));
     else if (verb == "heal")
         manners = {};
     else if (verb == "set" || verb == "sql") {

@@ -30,8 +30,9 @@ public:
     // --- for plays and tests; any thread ---
 
     // "down", "up", "status 500 [KIND]", "code 2006 [KIND]", "event 111", "version 9.9.9",
-    // "maintenance", "slow SECONDS", "drop-reply KIND", "set COLUMN VALUE" (of the player),
-    // "sql STATEMENT", "heal" (takes all of this back). False for what it does not know.
+    // "maintenance", "slow SECONDS", "drop-reply KIND", "rubbish SEED" (spoils each
+    // reply), "set COLUMN VALUE" (of the player), "sql STATEMENT", "heal" (takes all of this back).
+    // False for what it does not know.
     bool steer(const std::string& order);
     // Of the player who was here last: a column of his own, or any expression on his tables.
     std::string player(const std::string& expression);

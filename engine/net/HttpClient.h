@@ -2,6 +2,7 @@
 
 #include <functional>
 #include <string>
+#include <utility>
 #include <vector>
 
 #include "engine/base/Object.h"
@@ -35,7 +36,9 @@ public:
     Ref<HttpRequest> request;
     bool succeeded = false;
     int status = 0;
-    std::string body;   // may hold any byte
+    mutable std::string body;  // may hold any byte
+    // Hands the body over without a copy; for whoever reads it last.
+    std::string takeBody() const { return std::move(body); }
     std::string error;  // what went wrong, when nothing arrived
 };
 
