@@ -1,0 +1,101 @@
+// What the server gives and takes agrees with what the game does by itself at the same time.
+#include "Online.h"
+#include "data/Records.h"
+#include "items/ItemFactory.h"
+#include "tables/Register.h"
+
+namespace {
+
+class Wealth : public Online {
+protected:
+    void SetUp() override {
+        registerTables();
+        registerItemMakers();
+        Online::SetUp();
+        logIn();
+        server_->steer("sql UPDATE player SET Ruby = 120, Stone = 0, DungeonKey = 5");
+    }
+    std::string own(const std::string& what) const { return server_->player(what); }
+    std::string buff(int type) const {
+        return own(
+            "(SELECT CASE State WHEN 1 THEN 'on ' || (LimitTime - now()) ELSE 'off ' || "
+            "LimitTime END FROM buff WHERE Type = " +
+            std::to_string(type) + ")");
+    }
+    void pass(int seconds) { engine::clock::advance(seconds); }
+};
+
+TEST_F(Wealth, EachWayBackToTheFurthestStageHasItsPrice) {
+    const engine::ValueMap warp = {{"requestActionID", 1}};
+    EXPECT_EQ(call(Request::DoUserRequest, warp), 0);
+    EXPECT_EQ(call(Request::DoUserRequest, warp), 0);
+    EXPECT_EQ(call(Request::DoUserRequest, warp), 2006);
+    EXPECT_EQ(call(Request::DoUserRequest, {{"requestActionID", 2}}), 2002);
+    EXPECT_EQ(own("Ruby"), "20");
+}
+
+TEST_F(Wealth, ADungeonThatIsClearedAtOnceCostsRubies) {
+    const auto run = std::make_shared<DB::TUserPlayData>();
+    run->PlayType = 2;
+    run->PlayTarget = 3;
+    run->BeginValue = run->EndValue = 41100301;
+    for (const int result : {0, 1, 2}) {
+        ASSERT_EQ(call(Request::BeginUserPlay, {}, run), 0);
+        run->PlayResult = static_cast<int16_t>(result);
+        ASSERT_EQ(call(Request::EndUserPlaySimple, {}, run), 0);
+        EXPECT_EQ(call(Request::EndUserPlaySimple, {}, run), 2008);
+        EXPECT_EQ(own("Ruby"), result == 2 ? "110" : "120");
+    }
+    EXPECT_EQ(own("(SELECT Times FROM entered WHERE Kind = 2 AND Id = 3)"), "2");
+}
+
+TEST_F(Wealth, ABuffRunsOutOnlyWhileItIsOn) {
+    const auto turn = [](int state) {
+        return call(Request::ChangeUserFunctionState,
+                    {{"FunctionType", 1}, {"FunctionState", state}});
+    };
+    // The offer that brings half an hour.
+    ASSERT_TRUE(server_->steer("sql INSERT INTO goods VALUES(3012, 30200101, 1)"));
+    EXPECT_EQ(buff(1), "on 1800");
+    pass(600);
+    EXPECT_EQ(turn(0), 0);
+    pass(5000);
+    EXPECT_EQ(buff(1), "off 1200");
+    EXPECT_EQ(turn(1), 0);
+    EXPECT_EQ(turn(1), 0);
+    pass(200);
+    ASSERT_TRUE(server_->steer("sql INSERT INTO goods VALUES(3012, 30200101, 1)"));
+    EXPECT_EQ(buff(1), "on 2800");
+    pass(5000);
+    ASSERT_TRUE(server_->steer("sql INSERT INTO goods VALUES(3012, 30200101, 1)"));
+    EXPECT_EQ(buff(1), "on 1800");
+}
+
+TEST_F(Wealth, TimeAwayIsPaidOnceAndDoubledOnce) {
+    pass(2 * 3600 + 60);
+    ASSERT_EQ(call(Request::GetUserOffTime), 0);
+    session().setLogoffTime(own("strftime('%Y-%m-%dT%H:%M:%S', Logoff, 'unixepoch')"));
+    const engine::ValueMap coins = {{"rewardCoin", "123456789012345678901234567890"}};
+    EXPECT_EQ(call(Request::DoUserOffReward, coins), 0);
+    EXPECT_EQ(call(Request::DoUserOffReward, coins), 2008);
+    EXPECT_EQ(own("Coin"), "123456789012345678901234567890");
+    EXPECT_EQ(call(Request::DoUserOffRewardAdvertise), 0);
+    EXPECT_EQ(call(Request::DoUserOffRewardAdvertise), 2008);
+    EXPECT_EQ(own("Coin"), "246913578024691357802469135780");
+    EXPECT_EQ(own("Ruby"), "122");  // the video's own two
+}
+
+TEST_F(Wealth, TheDaysGiftLiesInTheMailbox) {
+    EXPECT_EQ(call(Request::DoUserDailyGift), 0);
+    EXPECT_EQ(call(Request::DoUserDailyGift), 2008);
+    EXPECT_EQ(own("Ruby"), "120");
+    const auto letter = std::make_shared<DB::TUserMessageData>();
+    letter->ID = std::atoll(own("(SELECT max(ID) FROM letter)").c_str());
+    EXPECT_EQ(call(Request::ReceiveUserMessage, {}, letter), 0);
+    EXPECT_TRUE(letter->M_Receive);
+    EXPECT_EQ(own("Ruby"), "140");
+    EXPECT_EQ(call(Request::ReceiveUserMessage, {}, letter), 2008);
+    EXPECT_EQ(own("Ruby"), "140");
+}
+
+}  // namespace
