@@ -242,7 +242,8 @@ int QuestData::syncLevel(const JsonValue& entry) {
     if (!entry.isObject()) return 0;
     if (TQuestAchievementData* achievement =
             achievements_.find(&TQuestAchievementData::Id, entry["AchieveID"].integer()))
-        showLevel(*achievement, entry["ReachDifficulty"].integer() + 1);
+        showLevel(*achievement,
+                  std::min(entry["ReachDifficulty"].integer(), achievement->MaxDifficulty) + 1);
     return 0;
 }
 

@@ -55,6 +55,7 @@ std::string spoiled(std::string reply, std::mt19937_64& chance) {
                                         "true",
                                         "-1",
                                         "1e308",
+                                        "2147483647",
                                         "-2147483649",
                                         "99999999999999999999",
                                         "0.5",
@@ -70,12 +71,15 @@ std::string spoiled(std::string reply, std::mt19937_64& chance) {
     const auto below = [&chance](std::size_t end) { return end == 0 ? 0 : chance() % end; };
     for (std::size_t times = 1 + below(3); times > 0; --times) {
         const std::vector<Span> values = valuesOf(reply);
-        if (values.size() < 2) break;
-        const Span hit = values[1 + below(values.size() - 1)];
-        reply.replace(hit.begin, hit.end - hit.begin, kJunk[below(std::size(kJunk))]);
+        // Mostly behind the first members, whose loss hides everything else.
+        const std::size_t first = values.size() > 6 && below(8) != 0 ? 5 : 1;
+        if (values.size() <= first) break;
+        const Span hit = values[first + below(values.size() - first)];
+        reply.replace(hit.begin, hit.end - hit.begin,
+                      kJunk[below(std::size(kJunk) - (below(16) != 0))]);
     }
-    if (below(8) == 0) reply.resize(below(reply.size()));
-    if (below(8) == 0 && !reply.empty()) reply[below(reply.size())] = static_cast<char>(chance());
+    if (below(16) == 0) reply.resize(below(reply.size()));
+    if (below(16) == 0 && !reply.empty()) reply[below(reply.size())] = static_cast<char>(chance());
     return reply;
 }
 

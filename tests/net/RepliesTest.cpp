@@ -240,6 +240,8 @@ TEST_F(Replies, MayBeRubbish) {
         server_->steer("heal");
         session().setAuthSession(key);
         session().setWebToken(token);
+        // The good answer still gets through, and puts right what it fills.
+        EXPECT_EQ(call(request, step.parameters, step.data), step.code);
     }
     // Who the player is stays between the game and its server.
     for (const std::string& secret : {key, token, std::string("device-7")})
