@@ -10,7 +10,7 @@
 namespace engine {
 
 struct Director::State {
-    Ref<Scene> scene, next;
+    Ref<Scene> scene, next;  // `next` waits for its switch
     Canvas* canvas = nullptr;
     std::function<void()> input;
     std::string viewName;
@@ -21,25 +21,25 @@ struct Director::State {
     float interval = 1.f / 60, frameTime = 0, contentScale = 1;
     int64_t frames = 0;
 
-    void enter(Scene* next) {
-        scene = next;
-        Node::State::enter(next);
-        Node::State::finishEntering(next);
+    void enter() {
+        scene = std::exchange(next, nullptr);
+        Node::State::silent = false;
+        Node::State::enter(scene);
+        Node::State::finishEntering(scene);
     }
 
-    // A switch may ask for the next one: it is done before anything is drawn.
+    // A switch may ask for the next one: it is done before anything is drawn. It stays pending, and
+    // may go elsewhere, until the new scene enters.
     void switchScenes() {
         while (next) {
-            const Ref<Scene> coming = std::exchange(next, nullptr);
             if (scene) {
                 Node::State::leave(scene);
                 pool::drain();  // hooks of what was removed still need the scene
-                Node::State::strip(scene);
                 Node::State::cleanUp(scene, true);
-                scene = nullptr;
+                scene = next;  // the old one goes with the last reference
                 pool::drain();
             }
-            enter(coming);
+            enter();
         }
     }
 
@@ -69,10 +69,9 @@ Director::~Director() {
 
 void Director::replaceScene(Scene* scene) {
     if (!scene) return log::error("There is no scene to go to");
-    if (state_->scene || state_->next)
-        state_->next = scene;
-    else
-        state_->enter(scene);
+    const bool first = !state_->scene && !state_->next;
+    state_->next = scene;
+    if (first) state_->enter();
 }
 
 bool Director::isReplacementPending() const {
@@ -127,7 +126,7 @@ bool Director::frame(float dt) {
     s.frameTime = dt;
     ++s.frames;
     s.switchScenes();
-    if (const auto input = s.input) input();
+    if (s.input) s.input();
     // A touch may have put the application away.
     if (s.looping) Scheduler::instance().advance(dt);
     if (s.canvas && s.scene && s.looping) {
@@ -150,14 +149,12 @@ void Director::shutDown() {
     State& s = *state_;
     Events::instance().shutDown();
     Touches::instance().shutDown();
+    // From here on nodes die quietly, also those that static objects hold to the very end.
     Node::State::silent = true;
-    s.next = nullptr;
-    if (s.scene) {
-        Node::State::strip(s.scene);
-        s.scene = nullptr;
-    }
+    Scheduler::instance().shutDown();
+    if (s.scene) Node::State::strip(s.scene);
+    s.scene = s.next = nullptr;
     pool::drain();
-    Node::State::silent = false;
     s.input = nullptr;
     s.canvas = nullptr;
     // Another application may begin in this process.

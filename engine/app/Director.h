@@ -22,7 +22,7 @@ public:
     static Director& instance();
 
     // With no scene running, the scene enters at once; else at the start of the next frame. The
-    // last request of a frame wins. Never acts inside the call otherwise.
+    // last request wins, also one that the old scene's exit hooks make.
     void replaceScene(Scene* scene);
     bool isReplacementPending() const;
     // The old scene until its clean-up is done, the new one from before its enter hook.

@@ -53,15 +53,18 @@ struct Scheduler::State {
         return nullptr;
     }
 
+    // A function may hold the last reference to what is just running, so it goes with the frame.
     template <class Choose>
     void drop(Choose choose) {
-        std::vector<Ref<Timer>> dropped;  // their functions go when the list is whole again
         for (Ref<Timer>& timer : timers)
-            if (choose(*timer)) {
-                timer->gone = true;
-                if (walks == 0) dropped.push_back(timer);
-            }
-        if (walks == 0) std::erase_if(timers, [](const Ref<Timer>& timer) { return timer->gone; });
+            if (choose(*timer)) timer->gone = true;
+        if (walks) return;
+        std::erase_if(timers, [](const Ref<Timer>& timer) {
+            if (!timer->gone) return false;
+            timer->retain();
+            timer->autorelease();
+            return true;
+        });
     }
 
     void runUpdates(float dt) {
@@ -102,11 +105,9 @@ struct Scheduler::State {
                     std::max(0.0, std::fmod(timer->elapsed + kHair, timer->interval) - kHair);
             const double passed = std::exchange(timer->sinceCall, 0);
             if (timer->left > 0 && --timer->left == 0) timer->gone = true;
-            const auto call = timer->call;
-            call(static_cast<float>(passed));
+            timer->call(static_cast<float>(passed));
         }
-        if (--walks == 0)
-            drop([](const Timer& timer) { return timer.gone; });
+        if (--walks == 0) drop([](const Timer& timer) { return timer.gone; });
     }
 
     void runPosted() {
@@ -207,6 +208,18 @@ void Scheduler::postAfter(double seconds, std::function<void()> call) {
     std::lock_guard guard(state_->lock);
     state_->delayed.push_back(
         {clock::monotonicSeconds() + seconds, ++state_->orders, std::move(call)});
+}
+
+void Scheduler::shutDown() {
+    for (Node* node : state_->updates)
+        if (node) Node::State::of(node).updateSlot = -1;
+    state_->updates.clear();
+    state_->drop([](const Timer&) { return true; });
+    std::vector<std::function<void()>> posted;
+    std::vector<Delayed> delayed;  // their functions go when the lock is free
+    std::lock_guard guard(state_->lock);
+    posted.swap(state_->posted);
+    delayed.swap(state_->delayed);
 }
 
 void Scheduler::advance(float dt) {

@@ -40,8 +40,10 @@ public:
     // The same after a delay on the clock; the delay goes on while the loop stands still.
     void postAfter(double seconds, std::function<void()> call);
 
-    // One frame's worth: updates, timers, posted functions. The director calls it.
+    // One frame's worth: updates, actions, timers, posted functions. The director calls it.
     void advance(float dt);
+    // The end: timers, updates and posted functions are dropped.
+    void shutDown();
 
 private:
     Scheduler();

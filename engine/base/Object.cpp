@@ -9,6 +9,10 @@ namespace engine {
 
 namespace {
 
+// An object in its destructor counts from here, so that whoever takes and returns a reference
+// there does not destroy it again.
+constexpr int kDying = 1 << 30;
+
 // Never destroyed: static objects may hand themselves to it while the process ends.
 std::vector<Object*>& waiting() {
     static auto* objects = new std::vector<Object*>();
@@ -34,15 +38,18 @@ void Object::release() {
     }
     // The last reference is given back only after the hook, which may take and return others.
     lastReferenceGone();
-    if (--references_ == 0) delete this;
+    if (--references_ > 0) return;
+    references_ = kDying;
+    if (life_) life_->object = nullptr;  // no handle leads to what is half gone
+    delete this;
 }
 
 void Object::autorelease() {
-    waiting().push_back(this);
+    if (references_ < kDying / 2) waiting().push_back(this);
 }
 
 Object::Life* Object::life() {
-    if (!life_) life_ = new Life{this, 0};
+    if (!life_) life_ = new Life{references_ < kDying / 2 ? this : nullptr, 0};
     return life_;
 }
 
@@ -54,12 +61,16 @@ Object::~Object() {
 
 void pool::drain() {
     auto& objects = waiting();
-    std::vector<Object*> batch;
+    if (objects.empty()) return;
+    static auto* spare = new std::vector<Object*>();  // keeps its memory from frame to frame
+    std::vector<Object*> batch = std::move(*spare);
     while (!objects.empty()) {
         batch.clear();
         batch.swap(objects);
         for (Object* object : batch) object->release();
     }
+    batch.clear();
+    *spare = std::move(batch);
 }
 
 }  // namespace engine

@@ -40,7 +40,8 @@ private:
     std::string name_;
     Node* owner_ = nullptr;
     bool enabled_ = true;
-    bool leaving_ = false;  // `onRemove` is running
+    bool entered_ = false;  // `onEnter` has run, `onExit` has not
+    bool leaving_ = false;  // `onRemove` has been called
 };
 
 }  // namespace engine

@@ -172,7 +172,8 @@ void Events::removeAll() {
 void Events::shutDown() {
     removeAll();
     std::vector<Ref<EventListener>> gone;
-    for (const auto& [event, line] : state_->lines) gone.insert(gone.end(), line->begin(), line->end());
+    for (const auto& [event, line] : state_->lines)
+        gone.insert(gone.end(), line->begin(), line->end());
     for (const Ref<EventListener>& listener : gone) state_->drop(listener);
 }
 

@@ -52,23 +52,24 @@ void Node::State::enter(Node* node) {
     s.inScene = true;
     Ref<Node> alive(node);
     node->onEnter();
+    if (s.inScene || !s.running) return;
+    // Its own hook took it off before the base entered the children: they leave again.
+    s.inScene = true;
+    leave(node);
+    strip(node);
 }
 
 void Node::onEnter() {
     State& s = *state_;
     if (s.running) return;
     s.running = true;
-    if (!s.children.empty()) {
-        std::vector<Ref<Node>> children;
-        s.sortChildren();
-        children.assign(s.children.begin(), s.children.end());
-        for (const Ref<Node>& child : children)
+    if (!s.children.empty())
+        for (const Ref<Node>& child : s.inOrder())
             if (s.running && child->state_->parent == this) State::enter(child);
-    }
     if (s.components.empty()) return;
     scheduleUpdate();
     for (const Ref<Component>& component : components())
-        if (component->owner_ == this) component->onEnter();
+        if (s.running && component->owner_ == this) State::enter(*component);
 }
 
 void Node::State::finishEntering(Node* node) {
@@ -78,9 +79,7 @@ void Node::State::finishEntering(Node* node) {
     Ref<Node> alive(node);
     node->onEnterFinished();
     if (s.children.empty()) return;
-    s.sortChildren();
-    const std::vector<Ref<Node>> children(s.children.begin(), s.children.end());
-    for (const Ref<Node>& child : children)
+    for (const Ref<Node>& child : s.inOrder())
         if (child->state_->parent == node) finishEntering(child);
 }
 
@@ -88,25 +87,43 @@ void Node::onEnterFinished() {}
 
 void Node::State::leave(Node* node) {
     State& s = of(node);
-    if (!s.inScene) return;
+    if (!s.inScene || s.leaving) return;
     Ref<Node> alive(node);
+    const Node* parent = s.parent;
+    s.leaving = true;
     node->onExit();
+    s.leaving = false;
     s.inScene = false;
+    // Taken off by its own exit hook: what the removal left for later.
+    if (s.parent != parent) strip(node);
 }
 
 void Node::onExit() {
     State& s = *state_;
     if (!s.running) return;
-    for (const Ref<Component>& component : components())
-        if (component->owner_ == this) component->onExit();
-    if (!s.children.empty()) {
-        s.sortChildren();
-        const std::vector<Ref<Node>> children(s.children.begin(), s.children.end());
-        for (const Ref<Node>& child : children)
-            if (child->state_->parent == this) State::leave(child);
+    for (const Ref<Component>& component : components()) State::leave(*component);
+    // Exit hooks may add others here; those entered and leave, too.
+    for (bool left = !s.children.empty(); left;) {
+        left = false;
+        for (const Ref<Node>& child : s.inOrder()) {
+            if (child->state_->parent != this || !child->state_->inScene) continue;
+            if (child->state_->leaving) continue;
+            State::leave(child);
+            left = true;
+        }
     }
     s.running = false;
     s.finished = false;
+}
+
+void Node::State::enter(Component& component) {
+    if (std::exchange(component.entered_, true)) return;
+    component.onEnter();
+}
+
+void Node::State::leave(Component& component) {
+    if (!std::exchange(component.entered_, false)) return;
+    component.onExit();
 }
 
 void Node::State::strip(Node* node) {
@@ -124,22 +141,20 @@ void Node::State::strip(Node* node) {
 void Node::State::cleanUp(Node* node, bool whole) {
     State& s = of(node);
     if (s.cleaned && !whole) return;
+    s.inScene = s.running = s.finished = false;
     if (s.uses & Actions) ActionRunner::instance().stopAll(node);
     if (s.uses & Timers || s.updateSlot >= 0) Scheduler::instance().unscheduleAll(node);
     if (s.uses & Events) engine::Events::instance().removeAll(node);
     if (s.uses & Touches) engine::Touches::instance().removeAll(node);
-    if (!s.components.empty()) {
+    if (!s.components.empty() && !silent) {
         Ref<Node> alive(node);
-        if (!silent) node->removeAllComponents();
+        node->removeAllComponents();
     }
-    if (!s.children.empty()) {
-        s.sortChildren();
-        const std::vector<Ref<Node>> children(s.children.begin(), s.children.end());
-        for (const Ref<Node>& child : children)
+    if (!s.children.empty())
+        for (const Ref<Node>& child : s.inOrder())
             // Two references: the parent's and this copy's.
             if (child->state_->parent == node && (whole || child->references() <= 2))
                 cleanUp(child, whole);
-    }
     s.cleaned = !whole;
 }
 
@@ -172,17 +187,29 @@ bool Node::isRunning() const {
 
 // --- family ---
 
+bool Node::State::isBelow(const Node* a, const Node* b) {
+    const State &x = of(a), &y = of(b);
+    return x.z != y.z ? x.z < y.z : x.arrival < y.arrival;
+}
+
 void Node::State::sortChildren() {
-    if (gaps == 0 && sorted) return;
+    if ((gaps == 0 && sorted) || walks) return;
     if (gaps) std::erase(children, nullptr);
     gaps = 0;
-    if (!sorted)
-        std::sort(children.begin(), children.end(), [](const Node* a, const Node* b) {
-            const State &x = of(a), &y = of(b);
-            return x.z != y.z ? x.z < y.z : x.arrival < y.arrival;
-        });
+    if (!sorted) std::sort(children.begin(), children.end(), isBelow);
     sorted = true;
     for (std::size_t i = 0; i < children.size(); ++i) of(children[i]).place = i;
+}
+
+std::vector<Ref<Node>> Node::State::inOrder() {
+    sortChildren();
+    std::vector<Ref<Node>> all;
+    all.reserve(children.size() - gaps);
+    for (Node* child : children)
+        if (child) all.emplace_back(child);
+    // Not while the children are being drawn.
+    if (!sorted) std::sort(all.begin(), all.end(), isBelow);
+    return all;
 }
 
 void Node::addChild(Node* child) {
@@ -227,7 +254,7 @@ void Node::removeChild(Node* child) {
     State::leave(child);
     State &s = *state_, &c = *child->state_;
     if (c.parent != this) return;  // its exit hook was faster
-    State::strip(child);
+    if (!c.leaving) State::strip(child);
     s.children[c.place] = nullptr;
     ++s.gaps;
     // What was appended since the last sorting keeps its place, so gaps need not be closed at once.
@@ -254,8 +281,7 @@ Node* Node::parent() const {
 }
 
 std::vector<Ref<Node>> Node::children() const {
-    state_->sortChildren();
-    return {state_->children.begin(), state_->children.end()};
+    return state_->inOrder();
 }
 
 int Node::childCount() const {
@@ -263,9 +289,10 @@ int Node::childCount() const {
 }
 
 Node* Node::childByName(std::string_view name) const {
+    if (name.empty()) return nullptr;
     state_->sortChildren();
     for (Node* child : state_->children)
-        if (child->state_->name == name) return child;
+        if (child && child->state_->name == name) return child;
     return nullptr;
 }
 
@@ -277,8 +304,8 @@ Node* Node::childByTag(int tag) const {
 
 Node* Node::find(std::string_view name) const {
     if (Node* child = childByName(name)) return child;
-    for (const Ref<Node>& child : children())
-        if (child->childCount() > 0)
+    for (const Node* child : state_->children)
+        if (child && !child->state_->children.empty())
             if (Node* found = child->find(name)) return found;
     return nullptr;
 }
@@ -363,7 +390,11 @@ float Node::rotation() const {
     return state_->rotation;
 }
 void Node::setRotation(float degrees) {
+    if (state_->rotation == degrees) return;
+    const float angle = degrees * 0.017453292519943295f;
     state_->rotation = degrees;
+    state_->cosine = std::cos(angle);
+    state_->sine = std::sin(angle);
 }
 bool Node::isVisible() const {
     return state_->visible;
@@ -459,12 +490,8 @@ Transform Node::transformToParent() const {
     const Vec2 pivot{s.anchor.x * box.width, s.anchor.y * box.height};
     Vec2 at = s.position + s.extra;
     if (s.ignoresAnchor) at += pivot;
-    Transform t{s.scaleX, 0, 0, s.scaleY, 0, 0};
-    if (s.rotation != 0) {
-        const float angle = s.rotation * 0.017453292519943295f;
-        const float cosine = std::cos(angle), sine = std::sin(angle);
-        t = {cosine * s.scaleX, -sine * s.scaleX, sine * s.scaleY, cosine * s.scaleY, 0, 0};
-    }
+    Transform t{
+        s.cosine * s.scaleX, -s.sine * s.scaleX, s.sine * s.scaleY, s.cosine * s.scaleY, 0, 0};
     t.tx = at.x - (t.a * pivot.x + t.c * pivot.y);
     t.ty = at.y - (t.b * pivot.x + t.d * pivot.y);
     return t;
@@ -529,32 +556,40 @@ void Node::unscheduleUpdate() {
 
 bool Node::addComponent(Component* component) {
     if (!component || component->owner_) return false;
+    State& s = *state_;
     Ref<Node> self(this);
     component->retain();
     component->owner_ = this;
-    state_->components.push_back(component);
-    state_->cleaned = false;
-    scheduleUpdate();
+    s.cleaned = false;
+    if (s.components.empty()) scheduleUpdate();
+    s.components.push_back(component);
     component->onAdd();
-    if (component->owner_ == this && state_->running) component->onEnter();
+    if (component->owner_ == this && s.running) State::enter(*component);
     return true;
+}
+
+void Node::State::detach(Component& component) {
+    component.leaving_ = true;
+    leave(component);
+    component.onRemove();
+}
+
+void Node::State::drop(Component& component) {
+    component.leaving_ = false;
+    component.owner_ = nullptr;
+    const auto at = std::find(components.begin(), components.end(), &component);
+    if (componentWalks)
+        *at = nullptr;
+    else
+        components.erase(at);
+    component.autorelease();
 }
 
 bool Node::removeComponent(Component* component) {
     if (!component || component->owner_ != this || component->leaving_) return false;
     Ref<Node> self(this);
-    component->leaving_ = true;
-    if (state_->running) component->onExit();
-    component->onRemove();
-    component->leaving_ = false;
-    component->owner_ = nullptr;
-    auto& all = state_->components;
-    const auto at = std::find(all.begin(), all.end(), component);
-    if (state_->componentWalks)
-        *at = nullptr;
-    else
-        all.erase(at);
-    component->autorelease();
+    State::detach(*component);
+    state_->drop(*component);
     return true;
 }
 
@@ -563,7 +598,13 @@ bool Node::removeComponent(std::string_view name) {
 }
 
 void Node::removeAllComponents() {
-    for (const Ref<Component>& component : components()) removeComponent(component.get());
+    Ref<Node> self(this);
+    const auto all = components();
+    // Each still finds its siblings when it is told.
+    for (const Ref<Component>& component : all)
+        if (component->owner_ == this && !component->leaving_) State::detach(*component);
+    for (const Ref<Component>& component : all)
+        if (component->owner_ == this) state_->drop(*component);
 }
 
 Component* Node::component(std::string_view name) const {
@@ -591,7 +632,11 @@ void Node::visit(Canvas& canvas, const Transform& parentToWorld) {
     draw(canvas, toWorld);
     if (s.children.empty()) return;
     s.sortChildren();
-    for (Node* child : s.children) child->visit(canvas, toWorld);
+    // Drawing may run code that changes the scene, such as a tool's own buttons.
+    ++s.walks;
+    for (std::size_t i = 0; i < s.children.size(); ++i)
+        if (Node* child = s.children[i]) child->visit(canvas, toWorld);
+    --s.walks;
 }
 
 std::string Node::describe() const {
@@ -601,8 +646,8 @@ std::string Node::describe() const {
     std::free(demangled);
     if (const auto colon = kind.rfind(':'); colon != std::string::npos) kind.erase(0, colon + 1);
     const State& s = *state_;
-    std::string line = format("%s \"%s\" at %g, %g", kind.c_str(), s.name.c_str(), s.position.x,
-                              s.position.y);
+    std::string line =
+        format("%s \"%s\" at %g, %g", kind.c_str(), s.name.c_str(), s.position.x, s.position.y);
     const Size box = size();
     if (box != Size{}) line += format(" size %g x %g", box.width, box.height);
     if (s.scaleX != 1 || s.scaleY != 1) line += format(" scale %g, %g", s.scaleX, s.scaleY);

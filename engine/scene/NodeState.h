@@ -15,15 +15,18 @@ struct Node::State {
     Vec2 position, anchor, extra;
     Size size;
     float scaleX = 1, scaleY = 1, rotation = 0;
+    float cosine = 1, sine = 0;  // of the rotation
     int tag = -1, z = 0;
     void* userData = nullptr;
     Ref<Object> userObject;
 
     Node* parent = nullptr;
-    int64_t arrival = 0;  // among the children of its parent
+    int64_t arrival = 0;    // among the children of its parent
     std::size_t place = 0;  // in its parent's list
-    // Each holds a reference. What was removed leaves a gap until the next sorting.
+    // Each holds a reference. What was removed leaves a gap until the next sorting, which waits
+    // while the list is being drawn.
     std::vector<Node*> children;
+    int walks = 0;
     std::size_t gaps = 0;
     int64_t arrivals = 0;
     bool sorted = true;
@@ -38,6 +41,7 @@ struct Node::State {
 
     bool inScene = false;   // from before the enter hook to after the exit hook
     bool running = false;   // between the base calls of the two
+    bool leaving = false;   // the exit hook is running
     bool finished = false;  // has been told that entering is over
     bool paused = false;
     bool cleaned = false;  // on its way out: the clean-up is done
@@ -48,6 +52,9 @@ struct Node::State {
 
     // Closes the gaps and puts the children in drawing order.
     void sortChildren();
+    static bool isBelow(const Node* a, const Node* b);
+    // A copy for hooks, which may add and remove while it is walked.
+    std::vector<Ref<Node>> inOrder();
 
     static void enter(Node* node);
     static void finishEntering(Node* node);
@@ -58,6 +65,11 @@ struct Node::State {
     // children that others hold too.
     static void cleanUp(Node* node, bool whole);
     static void refreshLook(Node* node);
+
+    static void enter(Component& component);
+    static void leave(Component& component);
+    static void detach(Component& component);  // runs its hooks; it stands in the list until...
+    void drop(Component& component);
     // While true, no hook runs any more: the application is over.
     static bool silent;
 };

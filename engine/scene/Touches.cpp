@@ -1,6 +1,9 @@
 #include "engine/scene/Touches.h"
 
 #include <algorithm>
+#include <unordered_map>
+#include <utility>
+#include <vector>
 
 #include "engine/app/Director.h"
 #include "engine/scene/NodeState.h"
@@ -14,19 +17,24 @@ struct KeyListener : Object {
     std::function<void(Key)> released;
 };
 
-struct Entry {
+// A listener and where it stands. It outlives its removal for as long as a walk or a finger holds
+// it.
+struct Entry : Object {
     Ref<Object> listener;
     Node* node = nullptr;
     int priority = 0;
     bool processWide = false;
     bool boundInScene = false;
+    bool removed = false;
     int64_t order = 0;
+
+    bool canHear() const { return !removed && (!node || node->isRunning()); }
 };
 
 // What holds on to a finger, in the order of their claims.
 struct Finger {
     Touch touch;
-    std::vector<Entry> claims;
+    std::vector<Ref<Entry>> claims;
 };
 
 bool isShown(const Node* node) {
@@ -38,87 +46,123 @@ bool isShown(const Node* node) {
 }  // namespace
 
 struct Touches::State {
-    std::vector<Entry> touchers, keys;
+    // A step on the way from the scene down to a node: z, then arrival. Of two nodes the one with
+    // the greater way is on top; a child is on top of its parent.
+    using Step = std::pair<int, int64_t>;
+
+    struct Listeners {
+        std::unordered_map<const Object*, Ref<Entry>> all;  // a listener stands in one place
+        std::unordered_map<const Node*, std::vector<Entry*>> byNode;
+    };
+    Listeners touches, keys;
     std::vector<Finger> fingers;
     int64_t orders = 0;
 
-    // Where a node is drawn: the places on the way down to it. Of two nodes the greater one is on
-    // top; a child is on top of its parent.
-    static std::vector<std::pair<int, int64_t>> place(const Node* node) {
-        std::vector<std::pair<int, int64_t>> steps;
+    static void appendWay(std::vector<Step>& way, const Node* node) {
+        const auto begin = static_cast<std::ptrdiff_t>(way.size());
         for (; node->parent(); node = node->parent()) {
             const Node::State& s = Node::State::of(node);
-            steps.emplace_back(s.z, s.arrival);
+            way.emplace_back(s.z, s.arrival);
         }
-        std::reverse(steps.begin(), steps.end());
-        return steps;
+        std::reverse(way.begin() + begin, way.end());
     }
 
     // Those who can hear now, in the order in which they are asked.
-    static std::vector<Entry> inOrder(const std::vector<Entry>& all) {
+    static std::vector<Ref<Entry>> inOrder(const Listeners& listeners) {
         struct Ranked {
-            const Entry* entry;
-            int group;
-            std::vector<std::pair<int, int64_t>> place;
+            Entry* entry;
+            std::size_t from, to;  // its way, in `ways`
         };
         std::vector<Ranked> ranked;
-        for (const Entry& entry : all) {
-            if (entry.node && (!entry.node->isRunning() || !isShown(entry.node))) continue;
-            ranked.push_back({&entry, entry.node ? 0 : entry.priority < 0 ? -1 : 1, {}});
-            if (entry.node) ranked.back().place = place(entry.node);
+        std::vector<Step> ways;
+        ranked.reserve(listeners.all.size());
+        for (const auto& [listener, entry] : listeners.all) {
+            if (!entry->canHear() || !isShown(entry->node)) continue;
+            const std::size_t from = ways.size();
+            if (entry->node) appendWay(ways, entry->node);
+            ranked.push_back({entry, from, ways.size()});
         }
-        std::sort(ranked.begin(), ranked.end(), [](const Ranked& a, const Ranked& b) {
-            if (a.group != b.group) return a.group < b.group;
-            if (a.group == 0 && a.entry->node != b.entry->node) return b.place < a.place;
-            if (a.entry->priority != b.entry->priority)
-                return a.entry->priority < b.entry->priority;
-            return a.entry->order < b.entry->order;
+        const auto group = [](const Entry& entry) {
+            return entry.node ? 0 : entry.priority < 0 ? -1 : 1;
+        };
+        std::sort(ranked.begin(), ranked.end(), [&](const Ranked& a, const Ranked& b) {
+            const Entry &x = *a.entry, &y = *b.entry;
+            if (group(x) != group(y)) return group(x) < group(y);
+            if (x.node != y.node) {
+                const Step* all = ways.data();
+                return std::lexicographical_compare(all + b.from, all + b.to, all + a.from,
+                                                    all + a.to);
+            }
+            return x.priority != y.priority ? x.priority < y.priority : x.order < y.order;
         });
-        std::vector<Entry> result;
-        for (const Ranked& each : ranked) result.push_back(*each.entry);
+        std::vector<Ref<Entry>> result;
+        result.reserve(ranked.size());
+        for (const Ranked& each : ranked) result.emplace_back(each.entry);
         return result;
     }
 
-    void add(std::vector<Entry>& all, Entry entry) {
-        entry.order = ++orders;
-        if (entry.node) {
-            Node::State& s = Node::State::of(entry.node);
-            entry.boundInScene = s.inScene;
-            s.uses |= Node::State::Touches;
+    void add(Listeners& listeners, Object* listener, Node* node, int priority, bool processWide) {
+        remove(listeners, listener);
+        auto* entry = new Entry();
+        entry->autorelease();
+        entry->listener = listener;
+        entry->node = node;
+        entry->priority = priority;
+        entry->processWide = processWide;
+        entry->order = ++orders;
+        listeners.all[listener] = entry;
+        if (!node) return;
+        Node::State& s = Node::State::of(node);
+        entry->boundInScene = s.inScene;
+        s.uses |= Node::State::Touches;
+        listeners.byNode[node].push_back(entry);
+    }
+
+    // Its functions may hold the last reference to what is just running: they go with the frame.
+    static void forget(Listeners& listeners, Entry* entry) {
+        entry->removed = true;
+        entry->retain();
+        entry->autorelease();
+        listeners.all.erase(entry->listener.get());
+    }
+
+    static void remove(Listeners& listeners, const Object* listener) {
+        const auto at = listeners.all.find(listener);
+        if (at == listeners.all.end()) return;
+        Entry* entry = at->second;
+        if (entry->node) {
+            const auto ofNode = listeners.byNode.find(entry->node);
+            std::erase(ofNode->second, entry);
+            if (ofNode->second.empty()) listeners.byNode.erase(ofNode);
         }
-        all.push_back(std::move(entry));
+        forget(listeners, entry);
     }
 
-    bool has(const Entry& entry) const {
-        for (const Entry& other : touchers)
-            if (other.order == entry.order) return true;
-        return false;
-    }
-
-    template <class Choose>
-    void drop(Choose choose) {
-        // Their functions may hold the last reference to others.
-        std::vector<Entry> gone;
-        for (auto* all : {&touchers, &keys})
-            std::erase_if(*all, [&](const Entry& entry) {
-                if (!choose(entry)) return false;
-                gone.push_back(entry);
+    void removeOf(const Node* node, bool boundInSceneOnly) {
+        bool left = false;
+        for (Listeners* listeners : {&touches, &keys}) {
+            const auto at = listeners->byNode.find(node);
+            if (at == listeners->byNode.end()) continue;
+            std::erase_if(at->second, [&](Entry* entry) {
+                if (boundInSceneOnly && !entry->boundInScene) return false;
+                forget(*listeners, entry);
                 return true;
             });
-        for (const Entry& entry : gone) {
-            entry.listener->retain();
-            entry.listener->autorelease();
+            if (at->second.empty())
+                listeners->byNode.erase(at);
+            else
+                left = true;
         }
+        if (!left) Node::State::of(node).uses &= static_cast<uint8_t>(~Node::State::Touches);
     }
 
-    void dropOf(const Node* node, bool boundInSceneOnly) {
-        drop([&](const Entry& entry) {
-            return entry.node == node && (entry.boundInScene || !boundInSceneOnly);
-        });
-        for (const auto* all : {&touchers, &keys})
-            for (const Entry& entry : *all)
-                if (entry.node == node) return;
-        Node::State::of(node).uses &= static_cast<uint8_t>(~Node::State::Touches);
+    void removeAll(bool processWideToo) {
+        for (Listeners* listeners : {&touches, &keys}) {
+            std::vector<Ref<Object>> gone;
+            for (const auto& [listener, entry] : listeners->all)
+                if (processWideToo || !entry->processWide) gone.push_back(entry->listener);
+            for (const Ref<Object>& listener : gone) remove(*listeners, listener);
+        }
     }
 
     Finger* finger(int id) {
@@ -127,14 +171,23 @@ struct Touches::State {
         return nullptr;
     }
 
-    // Tells everyone who claimed the finger and still listens.
+    // Tells everyone who claimed the finger and still listens. Whose node has left the scene
+    // meanwhile hears that the touch is lost to it.
     void tell(const Finger& finger, std::function<void(const Touch&)> TouchListener::*part) {
-        for (const Entry& entry : finger.claims) {
-            if (!has(entry)) continue;
-            Ref<Node> alive(entry.node);
-            const auto call = static_cast<TouchListener*>(entry.listener.get())->*part;
+        for (const Ref<Entry>& entry : finger.claims) {
+            if (entry->removed) continue;
+            Ref<Node> alive(entry->node);
+            const bool lost = !entry->canHear();
+            const auto call = static_cast<TouchListener*>(entry->listener.get())
+                                  ->*(lost ? &TouchListener::cancelled : part);
+            if (lost) disclaim(finger.touch.id, entry);
             if (call) call(finger.touch);
         }
+    }
+
+    void disclaim(int id, const Entry* entry) {
+        if (Finger* open = finger(id))
+            std::erase_if(open->claims, [&](const Ref<Entry>& c) { return c.get() == entry; });
     }
 
     void finish(int id, std::function<void(const Touch&)> TouchListener::*part) {
@@ -172,37 +225,36 @@ Touches::~Touches() {
 }
 
 void Touches::add(TouchListener* listener, Node* node) {
-    state_->add(state_->touchers, {.listener = listener, .node = node});
+    state_->add(state_->touches, listener, node, 0, false);
 }
 
 void Touches::add(TouchListener* listener, int priority, bool processWide) {
-    state_->add(state_->touchers,
-                {.listener = listener, .priority = priority, .processWide = processWide});
+    state_->add(state_->touches, listener, nullptr, priority, processWide);
 }
 
 void Touches::remove(TouchListener* listener) {
-    state_->drop([&](const Entry& entry) { return entry.listener.get() == listener; });
+    State::remove(state_->touches, listener);
 }
 
 void Touches::removeAll(Node* node) {
-    state_->dropOf(node, false);
+    state_->removeOf(node, false);
 }
 void Touches::leftScene(Node* node) {
-    state_->dropOf(node, true);
+    state_->removeOf(node, true);
 }
 void Touches::removeAll() {
-    state_->drop([](const Entry& entry) { return !entry.processWide; });
+    state_->removeAll(false);
 }
 void Touches::shutDown() {
     state_->fingers.clear();
-    state_->drop([](const Entry&) { return true; });
+    state_->removeAll(true);
 }
 
 Ref<Object> Touches::addKeyListener(Node* node, std::function<void(Key)> released) {
     auto* listener = new KeyListener();
     listener->autorelease();
     listener->released = std::move(released);
-    state_->add(state_->keys, {.listener = listener, .node = node});
+    state_->add(state_->keys, listener, node, 0, false);
     return listener;
 }
 
@@ -211,27 +263,27 @@ Ref<Object> Touches::addKeyListener(int priority, std::function<void(Key)> relea
     auto* listener = new KeyListener();
     listener->autorelease();
     listener->released = std::move(released);
-    state_->add(state_->keys,
-                {.listener = listener, .priority = priority, .processWide = processWide});
+    state_->add(state_->keys, listener, nullptr, priority, processWide);
     return listener;
 }
 
 void Touches::removeKeyListener(Object* listener) {
-    state_->drop([&](const Entry& entry) { return entry.listener.get() == listener; });
+    State::remove(state_->keys, listener);
 }
 
 bool Touches::isCovered(const Node* node, Vec2 world) const {
-    const auto place = State::place(node);
-    for (const Entry& entry : state_->touchers) {
-        if (!entry.node || entry.node == node) continue;
-        const auto* listener = static_cast<const TouchListener*>(entry.listener.get());
-        if (!listener->isEnabled() || !listener->swallows() || !entry.node->isRunning()) continue;
-        const auto other = State::place(entry.node);
-        if (!(place < other)) continue;
+    std::vector<State::Step> way, other;
+    State::appendWay(way, node);
+    for (const auto& [key, entry] : state_->touches.all) {
+        if (!entry->node || entry->node == node || !entry->canHear()) continue;
+        const auto* listener = static_cast<const TouchListener*>(entry->listener.get());
+        if (!listener->isEnabled() || !listener->swallows() || !entry->node->isHit(world)) continue;
+        other.clear();
+        State::appendWay(other, entry->node);
         // What stands inside the node is a part of it.
-        if (other.size() > place.size() && std::equal(place.begin(), place.end(), other.begin()))
-            continue;
-        if (entry.node->isHit(world)) return true;
+        const bool isInside =
+            other.size() > way.size() && std::equal(way.begin(), way.end(), other.begin());
+        if (way < other && !isInside) return true;
     }
     return false;
 }
@@ -244,11 +296,12 @@ void Touches::begin(int finger, Vec2 location) {
     touch.id = finger;
     touch.location = touch.previous = touch.start = location;
     state_->fingers.push_back({touch, {}});
-    for (const Entry& entry : State::inOrder(state_->touchers)) {
-        const auto* listener = static_cast<const TouchListener*>(entry.listener.get());
-        if (!listener->isEnabled() || !listener->began || !state_->has(entry)) continue;
-        if (entry.node && !isShown(entry.node)) continue;
-        Ref<Node> alive(entry.node);
+    for (const Ref<Entry>& entry : State::inOrder(state_->touches)) {
+        // Those asked before may have changed everything.
+        if (!entry->canHear() || !isShown(entry->node)) continue;
+        const auto* listener = static_cast<const TouchListener*>(entry->listener.get());
+        if (!listener->isEnabled() || !listener->began) continue;
+        Ref<Node> alive(entry->node);
         const auto call = listener->began;
         if (!call(touch)) continue;
         // A handler may have ended every touch, or stopped the loop.
@@ -283,12 +336,10 @@ void Touches::cancelAll() {
 }
 
 void Touches::keyReleased(Key key) {
-    for (const Entry& entry : State::inOrder(state_->keys)) {
-        bool listens = false;
-        for (const Entry& other : state_->keys) listens = listens || other.order == entry.order;
-        if (!listens) continue;
-        Ref<Node> alive(entry.node);
-        const auto call = static_cast<KeyListener*>(entry.listener.get())->released;
+    for (const Ref<Entry>& entry : State::inOrder(state_->keys)) {
+        if (!entry->canHear()) continue;
+        Ref<Node> alive(entry->node);
+        const auto call = static_cast<KeyListener*>(entry->listener.get())->released;
         if (call) call(key);
     }
 }

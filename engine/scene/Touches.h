@@ -56,7 +56,7 @@ public:
     void add(TouchListener* listener, int priority, bool processWide = false);
     void remove(TouchListener* listener);
     void removeAll(Node* node);
-    void removeAll();  // spares process-wide ones
+    void removeAll();            // spares process-wide ones
     void leftScene(Node* node);  // as for events
     void shutDown();
 

@@ -4,6 +4,7 @@
 
 #include "engine/actions/Action.h"
 #include "engine/app/Scheduler.h"
+#include "engine/draw/Canvas.h"
 #include "engine/scene/Component.h"
 #include "engine/scene/Events.h"
 #include "support/Stage.h"
@@ -46,13 +47,15 @@ public:
     }
     void onExit() override {
         say("exit");
-        Node::onExit();
+        if (whenLeaving) whenLeaving();
+        if (exitsChildren) Node::onExit();
     }
     void update(float dt) override {
         Node::update(dt);
         say("update");
     }
-    std::function<void()> whenEntered;
+    std::function<void()> whenEntered, whenLeaving;
+    bool exitsChildren = true;
 
 protected:
     ~Witness() override { say("gone"); }
@@ -73,8 +76,12 @@ public:
     }
     using Component::init;
     void onAdd() override { log_->push_back("add"); }
-    void onRemove() override { log_->push_back(owner() ? "remove" : "remove without an owner"); }
+    void onRemove() override {
+        log_->push_back(owner() ? "remove" : "remove without an owner");
+        if (whenRemoved) whenRemoved();
+    }
     void update(float) override { log_->push_back("update"); }
+    std::function<void()> whenRemoved;
 
 private:
     Log* log_ = nullptr;
@@ -128,6 +135,107 @@ TEST(Scene, ANodeThatComesBackWorksAsBefore) {
     EXPECT_EQ(fromInside, 1);  // bound while it was there: gone
 }
 
+// A popup that is taken off runs its owner's exit function, which closes it once more.
+TEST(Scene, AnExitHookMayTakeItsOwnNodeOff) {
+    Stage stage;
+    Log& log = emptyLog();
+    auto* popup = stage.add(Witness::create("popup", log));
+    popup->addChild(Witness::create("button", log));
+    popup->whenLeaving = [popup] { popup->removeFromParent(); };
+    log.clear();
+    popup->removeFromParent();
+    EXPECT_THAT(log, ElementsAre("popup exit", "button exit"));
+    EXPECT_EQ(popup->parent(), nullptr);
+    EXPECT_FALSE(popup->isRunning());
+    stage.frames(1);
+    EXPECT_THAT(log, ElementsAre("popup exit", "button exit", "popup gone", "button gone"));
+}
+
+TEST(Scene, ExitHooksMayChangeTheFamilyThatLeaves) {
+    Stage stage;
+    Log& log = emptyLog();
+    auto* family = stage.add(Witness::create("family", log));
+    auto* first = Witness::create("first", log);
+    auto* second = Witness::create("second", log);
+    for (Node* child : {first, second}) family->addChild(child);
+    family->addChild(Witness::create("third", log));
+    first->whenLeaving = [&] {
+        second->removeFromParent();
+        family->addChild(Witness::create("late", log), -1);  // a banner after the popup
+    };
+    log.clear();
+    family->removeFromParent();
+    // Whoever has entered leaves, each once.
+    EXPECT_THAT(log, ElementsAre("family exit", "first exit", "second exit", "late enter",
+                                 "late entered", "third exit", "late exit"));
+}
+
+// Exit hooks skip the base while the application closes. The node must be as good as new all the
+// same.
+TEST(Scene, AHookThatSkipsTheBaseExitKeepsItsChildrenFromExiting) {
+    Stage stage;
+    Log& log = emptyLog();
+    const Ref<Witness> node = Witness::create("node", log);
+    node->addChild(Witness::create("child", log));
+    node->exitsChildren = false;
+    stage.add(node.get());
+    log.clear();
+    node->removeFromParent();
+    EXPECT_THAT(log, ElementsAre("node exit"));
+    EXPECT_FALSE(node->childByName("child")->isRunning());
+    stage.add(node.get());
+    EXPECT_THAT(log, ElementsAre("node exit", "child enter", "node enter", "node entered",
+                                 "child entered"));
+}
+
+TEST(Scene, ADetachHookFindsEverythingWhole) {
+    Stage stage;
+    Log& log = emptyLog();
+    auto* owner = stage.add(Witness::create("stage", log));
+    auto* monster = Witness::create("monster", log);
+    owner->addChild(monster);
+    const auto addPart = [&](Node* node, const char* name) {
+        Part* part = Part::create(log);
+        part->setName(name);
+        node->addComponent(part);
+        return part;
+    };
+    Part* mode = addPart(owner, "mode");
+    Part* maker = addPart(owner, "maker");
+    addPart(monster, "life");
+    const auto look = [&] {
+        log.push_back(std::string(owner->component("mode") ? "mode " : "") +
+                      (owner->component("maker") ? "maker " : "") +
+                      (monster->component("life") ? "life" : ""));
+    };
+    mode->whenRemoved = maker->whenRemoved = look;
+    log.clear();
+    Director::instance().replaceScene(Scene::create());
+    stage.frames(1);
+    EXPECT_THAT(log, ElementsAre("stage exit", "monster exit", "remove", "mode maker life",
+                                 "remove", "mode maker life", "remove"));
+}
+
+TEST(Scene, APartEntersOnceThoughItsOwnerIsJustEntering) {
+    struct Entering : Component {
+        static Entering* create() { return engine::create<Entering>(); }
+        void onEnter() override { ++entered; }
+        void onExit() override { --entered; }
+        int entered = 0;
+    };
+    Stage stage;
+    Log& log = emptyLog();
+    const Ref<Entering> part = Entering::create();
+    auto* owner = Witness::create("owner", log);
+    auto* child = Witness::create("child", log);
+    owner->addChild(child);
+    child->whenEntered = [&] { owner->addComponent(part); };
+    stage.add(owner);
+    EXPECT_EQ(part->entered, 1);
+    owner->removeFromParent();
+    EXPECT_EQ(part->entered, 0);
+}
+
 TEST(Scene, ASwitchCleansUpTheOldSceneBeforeTheNewOneEnters) {
     clock::startStepped(1'700'000'000);
     auto& director = Director::instance();
@@ -167,6 +275,100 @@ TEST(Scene, AReplacementAskedForInAnEnterHookIsNeverDrawn) {
     director.replaceScene(passing);
     director.frame(0.02f);
     EXPECT_EQ(director.runningScene(), last);
+}
+
+// What runs in a switch adds nodes to the running scene, so there always is one.
+TEST(Scene, TheOldSceneRunsUntilItsCleanUpIsDone) {
+    Stage stage;
+    Log& log = emptyLog();
+    auto& director = Director::instance();
+    const Ref<Scene> next = Scene::create(), elsewhere = Scene::create();
+    std::vector<Scene*> running;
+    const auto see = [&] { running.push_back(director.runningScene()); };
+    auto* node = stage.add(Witness::create("node", log));
+    Part* part = Part::create(log);
+    node->addComponent(part);
+    node->whenLeaving = [&] {
+        see();
+        EXPECT_TRUE(director.isReplacementPending());
+        director.replaceScene(elsewhere);  // the last request wins
+    };
+    part->whenRemoved = see;
+    auto* guest = Witness::create("guest", log);
+    guest->whenEntered = see;
+    elsewhere->addChild(guest);
+    director.replaceScene(next);
+    stage.frames(1);
+    EXPECT_THAT(running, ElementsAre(stage.scene(), stage.scene(), elsewhere.get()));
+    EXPECT_FALSE(next->isRunning());
+}
+
+// Static objects die after the last frame, when nothing that their nodes' hooks use is left.
+TEST(Scene, AfterTheEndNodesDieQuietly) {
+    Log& log = emptyLog();
+    Ref<Node> kept = Witness::create("kept", log);
+    kept->addComponent(Part::create(log));
+    Scene* scene = Scene::create();
+    scene->addChild(kept);
+    Director::instance().replaceScene(scene);
+    Director::instance().frame(0.02f);
+    int heard = 0;
+    Events::instance().listenAlways("bye", 1, [&](void*) { ++heard; });
+    Scheduler::instance().post([&] { ++heard; });
+    log.clear();
+    Director::instance().shutDown();
+    kept = nullptr;
+    Events::instance().post("bye");
+    Scheduler::instance().advance(0.02f);
+    EXPECT_THAT(log, ElementsAre("kept gone"));
+    EXPECT_EQ(heard, 0);
+}
+
+namespace {
+
+struct NoCanvas : Canvas {
+    void beginFrame(Size) override {}
+    void endFrame() override {}
+    void quad(Texture*, const Corner (&)[4], Blend, ShaderProgram*) override {}
+    void triangles(Texture*, const Corner*, int, Blend, ShaderProgram*) override {}
+    void pushClip(const Rect&) override {}
+    void popClip() override {}
+    void beginMask(bool, float) override {}
+    void useMask() override {}
+    void endMask() override {}
+    int drawCalls() const override { return 0; }
+    bool sees(const Rect&) const override { return true; }
+};
+
+}  // namespace
+
+// A tool's buttons are pressed while they are drawn.
+TEST(Scene, DrawingMayChangeTheScene) {
+    struct Drawn : Node {
+        static Drawn* create(std::function<void()> whenDrawn) {
+            auto* node = engine::create<Drawn>();
+            node->whenDrawn = std::move(whenDrawn);
+            return node;
+        }
+        void draw(Canvas&, const Transform&) override { whenDrawn(); }
+        std::function<void()> whenDrawn;
+    };
+    Stage stage;
+    Log& log = emptyLog();
+    std::vector<Node*> others;
+    stage.add(Drawn::create([&] {
+        log.push_back("tool");
+        for (Node* other : others) other->removeFromParent();
+        for (int i = 0; i < 100; ++i) stage.add(Node::create(), {}, -i);
+        EXPECT_EQ(stage.scene()->childCount(), 102);
+        EXPECT_EQ(stage.scene()->children().front()->z(), -99);
+    }));
+    for (int i = 0; i < 100; ++i)
+        others.push_back(stage.add(Drawn::create([&] { log.push_back("removed"); })));
+    stage.add(Drawn::create([&] { log.push_back("last"); }));
+    NoCanvas canvas;
+    stage.scene()->visit(canvas, {});
+    EXPECT_THAT(log, ElementsAre("tool", "last"));
 }
 
 TEST(Scene, OnlyRunningAndUnpausedNodesAreUpdated) {
@@ -271,6 +473,53 @@ TEST(SceneTimers, PostedFunctionsRunOnceAndTheNextOnesAFrameLater) {
     EXPECT_THAT(log, ElementsAre("first", "second"));
     stage.frames(1);
     EXPECT_EQ(log.size(), 3u);
+}
+
+TEST(SceneTimers, AreSafeToChangeFromWithin) {
+    Stage stage;
+    Log& log = emptyLog();
+    auto& scheduler = Scheduler::instance();
+    Node* node = stage.add(Node::create());
+    // Takes itself off and comes back as another one, which begins anew.
+    scheduler.schedule(node, "timer", 0.1f, [&](float) {
+        log.push_back("first");
+        scheduler.unschedule(node, "timer");
+        scheduler.schedule(
+            node, "timer", 0.1f, [&](float) { log.push_back("second"); }, 0);
+    });
+    stage.frames(9, 0.02);
+    EXPECT_THAT(log, ElementsAre("first"));
+    stage.frames(50, 0.02);
+    EXPECT_THAT(log, ElementsAre("first", "second"));
+    EXPECT_FALSE(scheduler.isScheduled(node, "timer"));
+}
+
+TEST(SceneTimers, GoWithTheirTarget) {
+    Stage stage;
+    int calls = 0;
+    Ref<Object> part = Component::create();
+    Scheduler::instance().schedule(part, "hold", 0, [&](float) { ++calls; });
+    stage.frames(2);
+    EXPECT_EQ(calls, 2);
+    part = nullptr;
+    stage.frames(2);
+    EXPECT_EQ(calls, 2);
+}
+
+TEST(SceneTimers, StandStillWithTheLoopButDelaysGoOn) {
+    Stage stage;
+    Log& log = emptyLog();
+    auto& director = Director::instance();
+    auto* node = stage.add(Node::create());
+    Scheduler::instance().schedule(node, "second", 1, [&](float) { log.push_back("second"); });
+    Scheduler::instance().postAfter(30, [&] { log.push_back("alarm"); });
+    director.stopLoop();
+    stage.frames(60, 1);
+    EXPECT_THAT(log, ElementsAre());
+    director.startLoop();
+    stage.frames(1, 60);  // the time away does not count
+    EXPECT_EQ(director.lastFrameTime(), 0);
+    EXPECT_THAT(log, ElementsAre("alarm"));
 }
 
 // --- actions
