@@ -7,6 +7,7 @@
 #include "engine/app/Director.h"
 #include "engine/scene/Events.h"
 #include "engine/scene/Node.h"
+#include "engine/scene/Touches.h"
 
 using namespace engine;
 
@@ -69,5 +70,60 @@ void AddSortAndRemoveChildren(benchmark::State& state) {
     state.SetItemsProcessed(state.iterations() * state.range(0));
 }
 BENCHMARK(AddSortAndRemoveChildren)->Arg(1'000)->Arg(10'000);
+
+// A battle's worth of things that come and go while somebody holds a list of listeners.
+void ManyListenersOfOneEvent(benchmark::State& state) {
+    Scene* scene = openScene();
+    for (auto _ : state) {
+        std::vector<Node*> nodes;
+        for (int64_t i = 0; i < state.range(0); ++i) {
+            nodes.push_back(Node::create());
+            scene->addChild(nodes.back());
+            Events::instance().listen("stage.start", nodes.back(), [](void*) {});
+        }
+        Events::instance().post("stage.start");
+        for (Node* node : nodes) node->removeFromParent();
+        pool::drain();
+    }
+    state.SetItemsProcessed(state.iterations() * state.range(0));
+}
+BENCHMARK(ManyListenersOfOneEvent)->Arg(1'000)->Arg(10'000);
+
+// Screens of a thousand nodes, a name in the last one.
+void FindByName(benchmark::State& state) {
+    Scene* scene = openScene();
+    for (int i = 0; i < 50; ++i) {
+        Node* screen = Node::create();
+        scene->addChild(screen, 0, "screen_" + std::to_string(i));
+        for (int j = 0; j < 20; ++j) {
+            Node* row = Node::create();
+            screen->addChild(row, 0, "row_" + std::to_string(j));
+            row->addChild(Node::create(), 0, "label_" + std::to_string(i * 20 + j));
+        }
+    }
+    for (auto _ : state) benchmark::DoNotOptimize(scene->find("label_999"));
+}
+BENCHMARK(FindByName);
+
+// A tap goes through those who listen, however many nodes there are.
+void ATapBesideIdleNodes(benchmark::State& state) {
+    Scene* scene = openScene();
+    for (int64_t i = 0; i < state.range(0); ++i) scene->addChild(Node::create());
+    for (int64_t i = 0; i < state.range(1); ++i) {
+        Node* row = Node::create();
+        scene->addChild(row);
+        Node* button = Node::create();
+        row->addChild(button);
+        TouchListener* listener = TouchListener::create();
+        listener->began = [](const Touch&) { return false; };
+        Touches::instance().add(listener, button);
+    }
+    for (auto _ : state) {
+        Touches::instance().begin(0, {1, 1});
+        Touches::instance().end(0, {1, 1});
+        pool::drain();
+    }
+}
+BENCHMARK(ATapBesideIdleNodes)->Args({100, 100})->Args({20'000, 100})->Args({100, 2'000});
 
 }  // namespace

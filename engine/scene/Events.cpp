@@ -20,18 +20,45 @@ struct TextHash {
     }
 };
 
-using Line = std::vector<Ref<EventListener>>;
+// The listeners of an event in calling order. One that goes leaves a gap, closed when there are
+// many: a whole stage of them may leave one by one.
+struct Line {
+    struct Slot {
+        std::pair<int, int64_t> rank;  // priority, then registration
+        Ref<EventListener> listener;
+    };
+    std::vector<Slot> slots;
+    std::size_t gaps = 0;
+
+    bool isEmpty() const { return slots.size() == gaps; }
+
+    std::vector<Slot>::iterator at(std::pair<int, int64_t> rank) {
+        return std::lower_bound(
+            slots.begin(), slots.end(), rank,
+            [](const Slot& slot, std::pair<int, int64_t> rank) { return slot.rank < rank; });
+    }
+
+    void remove(std::pair<int, int64_t> rank) {
+        at(rank)->listener = nullptr;
+        if (++gaps < 16 || gaps * 2 < slots.size()) return;
+        std::erase_if(slots, [](const Slot& slot) { return !slot.listener; });
+        gaps = 0;
+    }
+};
 
 }  // namespace
 
-// The listeners of an event stand in calling order. A post walks the line as it is when it begins;
-// whoever changes a line that is being walked makes a new one.
+// A post walks the line as it is when it begins; whoever changes a line that is being walked makes
+// a new one.
 struct Events::State {
     std::unordered_map<std::string, std::shared_ptr<Line>, TextHash, std::equal_to<>> lines;
     std::unordered_map<const Node*, std::vector<EventListener*>> byNode;
     // Listeners that are still registered: a late `remove` may hold one that is long gone.
-    std::unordered_set<const EventListener*> known;
+    std::unordered_set<EventListener*> known;
     std::function<void(std::string_view)> observer;
+    int64_t orders = 0;
+
+    void dropAll(bool processWideToo);
 
     Line& change(std::shared_ptr<Line>& line) {
         if (!line) line = std::make_shared<Line>();
@@ -41,11 +68,9 @@ struct Events::State {
 
     EventListener* add(EventListener* listener) {
         Line& line = change(lines[listener->event_]);
-        const auto later = [](int priority, const Ref<EventListener>& other) {
-            return priority < other->priority_;
-        };
-        line.insert(std::upper_bound(line.begin(), line.end(), listener->priority_, later),
-                    listener);
+        listener->order_ = ++orders;
+        const std::pair rank(listener->priority_, listener->order_);
+        line.slots.insert(line.at(rank), {rank, listener});
         known.insert(listener);
         return listener;
     }
@@ -53,16 +78,11 @@ struct Events::State {
     void drop(EventListener* listener) {
         if (known.erase(listener) == 0) return;
         listener->removed_ = true;
-        const auto at = lines.find(listener->event_);
-        if (at == lines.end()) return;
         // Its function may hold the last reference to what is just removing it.
-        Ref<EventListener> alive(listener);
-        Line& line = change(at->second);
-        line.erase(std::find_if(line.begin(), line.end(), [&](const Ref<EventListener>& other) {
-            return other.get() == listener;
-        }));
         listener->retain();
         listener->autorelease();
+        change(lines.find(listener->event_)->second)
+            .remove({listener->priority_, listener->order_});
     }
 
     template <class Choose>
@@ -97,10 +117,10 @@ Events::~Events() {
 void Events::post(std::string_view event, void* payload) {
     if (state_->observer) state_->observer(event);
     const auto at = state_->lines.find(event);
-    if (at == state_->lines.end() || at->second->empty()) return;
+    if (at == state_->lines.end() || at->second->isEmpty()) return;
     const std::shared_ptr<Line> line = at->second;
-    for (const Ref<EventListener>& listener : *line) {
-        if (listener->removed_) continue;
+    for (const auto& [rank, listener] : line->slots) {
+        if (!listener || listener->removed_) continue;
         if (Node* node = listener->node_) {
             if (!node->isRunning()) continue;
             Ref<Node> alive(node);
@@ -161,25 +181,23 @@ void Events::leftScene(Node* node) {
     state_->dropOf(node, [](const EventListener& listener) { return listener.boundInScene_; });
 }
 
-void Events::removeAll() {
-    std::vector<Ref<EventListener>> gone;
-    for (const auto& [event, line] : state_->lines)
-        for (const Ref<EventListener>& listener : *line)
-            if (!listener->processWide_) gone.push_back(listener);
-    for (const Ref<EventListener>& listener : gone) remove(listener);
+void Events::State::dropAll(bool processWideToo) {
+    std::vector<EventListener*> gone;
+    for (EventListener* listener : known)
+        if (processWideToo || !listener->processWide_) gone.push_back(listener);
+    for (EventListener* listener : gone) Events::instance().remove(listener);
 }
 
+void Events::removeAll() {
+    state_->dropAll(false);
+}
 void Events::shutDown() {
-    removeAll();
-    std::vector<Ref<EventListener>> gone;
-    for (const auto& [event, line] : state_->lines)
-        gone.insert(gone.end(), line->begin(), line->end());
-    for (const Ref<EventListener>& listener : gone) state_->drop(listener);
+    state_->dropAll(true);
 }
 
 bool Events::hasListener(std::string_view event) const {
     const auto at = state_->lines.find(event);
-    return at != state_->lines.end() && !at->second->empty();
+    return at != state_->lines.end() && !at->second->isEmpty();
 }
 
 void Events::setObserver(std::function<void(std::string_view event)> observer) {

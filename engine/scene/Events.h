@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cstdint>
 #include <functional>
 #include <string>
 #include <string_view>
@@ -26,6 +27,7 @@ private:
     std::string event_;
     std::function<void(void*)> call_;
     int priority_ = 0;
+    int64_t order_ = 0;  // of registration
     bool processWide_ = false;
     Node* node_ = nullptr;
     bool boundInScene_ = false;
