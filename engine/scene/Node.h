@@ -27,7 +27,7 @@ class Node : public Object {
 public:
     static Node* create() { return engine::create<Node>(); }
 
-    // --- hooks: override and call the base -------------------------------------------------------
+    // --- hooks: override and call the base ---
     virtual bool init() { return true; }
     virtual void onEnter();
     virtual void onEnterFinished();
@@ -40,9 +40,9 @@ public:
     bool isPaused() const;
     bool isRunning() const;  // in the running scene, entered
 
-    // --- family
-    // ------------------------------------------------------------------------------------ An add
-    // without z keeps the child's own z, one without name its own name.
+    // --- family ---
+    // An add without z keeps the child's own z, one without name its own name. The shorter calls
+    // run the longest one.
     virtual void addChild(Node* child);
     virtual void addChild(Node* child, int z);
     virtual void addChild(Node* child, int z, const std::string& name);

@@ -413,8 +413,7 @@ TEST(Scene, ChildrenDrawByZAndArrivalOverTheWholeRange) {
     EXPECT_EQ(order.back(), "top");
 }
 
-// --- events
-// -------------------------------------------------------------------------------------------------------
+// --- events ---
 
 TEST(SceneEvents, ComeInOrderAndToThoseWhoListenedBefore) {
     Stage stage;
@@ -444,8 +443,7 @@ TEST(SceneEvents, ProcessWideListenersSurviveTheSweep) {
     EXPECT_THAT(log, ElementsAre("always"));
 }
 
-// --- timers
-// -------------------------------------------------------------------------------------------------------
+// --- timers ---
 
 TEST(SceneTimers, KeepTheirPaceWhateverTheFrames) {
     Stage stage;
@@ -522,8 +520,7 @@ TEST(SceneTimers, StandStillWithTheLoopButDelaysGoOn) {
     EXPECT_THAT(log, ElementsAre("alarm"));
 }
 
-// --- actions
-// ------------------------------------------------------------------------------------------------------
+// --- actions ---
 
 TEST(SceneActions, OpenEvenAfterALongFrame) {
     Stage stage;
@@ -534,6 +531,50 @@ TEST(SceneActions, OpenEvenAfterALongFrame) {
     EXPECT_THAT(node->position().x, FloatNear(20, 0.1f));
     stage.frames(4, 0.02);
     EXPECT_FLOAT_EQ(node->position().x, 100);
+}
+
+// A tap locks the next one out for a moment. At every pace of frames the lock must be open again
+// when the next tap comes.
+TEST(SceneActions, AShortLockIsOpenAtTheNextTap) {
+    Stage stage;
+    struct Case {
+        float frame, lock, taps;
+    } const cases[] = {
+        {0.02f, 0.035f, 0.075f}, {1 / 15.f, 0.035f, 0.075f}, {1 / 60.f, 0.05f, 0.06f}};
+    for (const Case& each : cases) {
+        Director::instance().setFrameInterval(each.frame);
+        Node* node = stage.add(Node::create());
+        bool locked = false;
+        int taps = 0, refused = 0;
+        const auto tap = [&](float) {
+            ++taps;
+            if (locked) ++refused;
+            locked = true;
+            node->runAction(actions::sequence(
+                {actions::delay(each.lock), actions::call([&] { locked = false; })}));
+        };
+        Scheduler::instance().schedule(node, "tap", each.taps, tap);
+        stage.frames(static_cast<int>(3 / each.frame), each.frame);
+        EXPECT_GT(taps, 30) << each.frame;
+        EXPECT_EQ(refused, 0) << each.frame;
+        node->removeFromParent();
+    }
+}
+
+// An action that starts itself again, with no duration at all, takes a turn a frame.
+TEST(SceneActions, AChainThatRestartsItselfEndsThePass) {
+    Stage stage;
+    Node* node = stage.add(Node::create());
+    int turns = 0;
+    std::function<void()> again = [&] {
+        ++turns;
+        node->runAction(actions::call(again));
+    };
+    again();
+    stage.frames(10);
+    EXPECT_GE(turns, 10);
+    EXPECT_LE(turns, 21);
+    node->stopAllActions();
 }
 
 TEST(SceneActions, AreDeafOnlyOutsideTheSceneAndWhenPaused) {
