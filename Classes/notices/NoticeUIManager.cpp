@@ -45,7 +45,7 @@ void NoticeUIManager::deleteInstance() {
 }
 
 NoticeUIManager::~NoticeUIManager() {
-    for (engine::EventListener* listener : listeners_) engine::Events::instance().remove(listener);
+    for (const auto& listener : listeners_) engine::Events::instance().remove(listener.get());
 }
 
 int NoticeUIManager::getNotice(int type, int key) const {
@@ -207,11 +207,11 @@ void NoticeUIManager::addEventListener() {
         {events::noticeInbox, content_id::kInboxButton},
         {events::noticeMission, content_id::kQuestButton}};
     for (const auto& [event, key] : kMenus)
-        listeners_.push_back(
-            events::hear(event, events::kAfterNodes, [this, key = key] { onMenuNotice(key); }));
+        listeners_.emplace_back(events::hearAlways(event, events::kAfterNodes,
+                                                   [this, key = key] { onMenuNotice(key); }));
     for (const auto& event : {events::heroLevelUp, events::heroBuildUp})
-        listeners_.push_back(
-            events::hear(event, events::kAfterNodes, [this](GameObject*) { setBossState(); }));
+        listeners_.emplace_back(events::hearAlways(event, events::kAfterNodes,
+                                                   [this](GameObject*) { setBossState(); }));
 }
 
 void NoticeUIManager::setBossState() {

@@ -57,6 +57,6 @@ private:
 
     InitCompleteDelegate* delegate_ = nullptr;
     std::vector<NoticeDelegate*> buttons_;
-    std::vector<engine::EventListener*> listeners_;
+    std::vector<engine::Ref<engine::EventListener>> listeners_;
     bool isFirstRun_ = false;  // many keys change; one flush is enough
 };
