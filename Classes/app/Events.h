@@ -216,7 +216,7 @@ inline constexpr WithMap eventAnimationCoin{"event.animation.coin"};  // {"anima
 inline constexpr Plain eventClearMonster{"event.clear.monster"};
 inline constexpr Plain endSpin{"end.spin"};
 
-// ---------------------------------------------------------------------------------------------------
+// --- posting and hearing ---
 
 // Who hears first: parts of the stage, then listeners bound to a node, then controllers.
 constexpr int kBeforeNodes = -1;

@@ -138,10 +138,9 @@ protected:
     template <class Handler>
     using Named = std::map<std::string, Handler, std::less<>>;
 
-    // --- registration: the first handler of a name stays
-    // ----------------------------------------------- A table writes plain functions of typed
-    // arguments; what travels as void* is converted here. A null argument gives null, an empty
-    // list, -1 or, for callbacks, the empty map.
+    // --- registration: the first handler of a name stays ---
+    // A table writes plain functions of typed arguments; what travels as void* is converted here.
+    // A null argument gives null, an empty list, -1 or, for callbacks, the empty map.
 
     // Returns one of the table's records for the fields in a value map.
     template <class T>
