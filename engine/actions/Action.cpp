@@ -1,6 +1,6 @@
 #include "engine/actions/Action.h"
 
-#include <limits>
+#include <algorithm>
 
 #include "engine/scene/Node.h"
 
@@ -21,7 +21,8 @@ bool Action::isDone() const {
 
 void Action::step(float dt) {
     const double now = elapsed_ + dt;
-    seek(now, now >= duration_);
+    const bool last = now + kHair >= duration_;
+    seek(last ? std::max<double>(now, duration_) : now, last);
 }
 
 void Action::seek(double time, bool last) {

@@ -48,6 +48,9 @@ protected:
     static void seek(Action& part, double time, bool last) { part.seek(time, last); }
     static void takeUp(Action& part, Node* target) { part.target_ = target; }  // after its `stop`
 
+    // Frame times are rounded: what is this near has come.
+    static constexpr double kHair = 1e-5;
+
     float duration_ = 0;
     double elapsed_ = 0;
     Node* target_ = nullptr;  // kept alive by who runs the action
@@ -92,8 +95,8 @@ Action* shake(float seconds, Vec2 strength);
 // Sets a sprite's frames one after another.
 Action* frames(const std::vector<std::string>& names, float secondsEach = 0.25f);
 
-// Eases wrap any timed action, whole sequences too. Steps at the very end of a wrapped sequence wait
-// for the real end, however often progress passes 1 before.
+// Eases wrap any timed action, whole sequences too. Steps at the very end of a wrapped sequence
+// wait for the real end, however often progress passes 1 before.
 Action* easeIn(Action* action, float rate);
 Action* easeOut(Action* action, float rate);
 Action* easeInOut(Action* action, float rate);

@@ -44,8 +44,8 @@ struct ActionRunner::State {
 
     void end(Run* run) {
         if (run->gone) return;
-        const Ref<Action> action = run->action;
         forget(run);
+        const Ref<Action> action = std::move(run->action);
         action->underWay_ = false;
         if (run->steps > 0) action->stop();
         // Its functions may hold the last reference to what is calling right now.

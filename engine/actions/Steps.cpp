@@ -184,8 +184,8 @@ public:
         if (t == 1) return target_->setPosition(center_ + arm_);
         const float angle = t * 6.2831853f * (clockwise_ ? -1.f : 1.f);
         const float cosine = std::cos(angle), sine = std::sin(angle);
-        target_->setPosition(center_ + Vec2{arm_.x * cosine - arm_.y * sine,
-                                            arm_.x * sine + arm_.y * cosine});
+        target_->setPosition(
+            center_ + Vec2{arm_.x * cosine - arm_.y * sine, arm_.x * sine + arm_.y * cosine});
     }
     Action* clone() const override { return pooled(new Orbit(duration_, center_, clockwise_)); }
     Action* reverse() const override { return pooled(new Orbit(duration_, center_, !clockwise_)); }
@@ -230,15 +230,13 @@ public:
         auto* sprite = dynamic_cast<Sprite*>(target_);
         if (!sprite || names_.empty()) return;
         const int count = static_cast<int>(names_.size());
-        const int frame =
-            std::clamp(static_cast<int>(t * static_cast<float>(count)), 0, count - 1);
+        const int frame = std::clamp(static_cast<int>(t * static_cast<float>(count)), 0, count - 1);
         if (frame != shown_) sprite->setFrame(names_[static_cast<std::size_t>(frame)]);
         shown_ = frame;
     }
     Action* clone() const override {
-        return pooled(new Frames(names_, names_.empty() ? 0
-                                                        : duration_ /
-                                                              static_cast<float>(names_.size())));
+        return pooled(
+            new Frames(names_, names_.empty() ? 0 : duration_ / static_cast<float>(names_.size())));
     }
 
 private:
@@ -253,7 +251,8 @@ private:
 class Sequence : public Action {
 public:
     explicit Sequence(std::vector<Ref<Action>> parts) : parts_(std::move(parts)) {
-        for (const auto& part : parts_) duration_ += part->duration();
+        for (const auto& part : parts_) whole_ += part->duration();
+        duration_ = static_cast<float>(whole_);
     }
 
     void start(Node* target) override {
@@ -288,7 +287,7 @@ public:
 protected:
     void seek(double time, bool last) override {
         elapsed_ = time;
-        while (current_ > 0 && time < currentStart_) {
+        while (currentStart_ > 0 && time + kHair < currentStart_) {
             if (current_ < begun_ && current_ < parts_.size()) {
                 if (parts_[current_]->duration() > 0) Action::seek(*parts_[current_], 0, false);
                 if (!target_) return;
@@ -301,8 +300,9 @@ protected:
         while (current_ < parts_.size()) {
             Action& part = *parts_[current_];
             const double length = part.duration(), end = currentStart_ + length;
-            // What ends with the whole sequence waits for its real end.
-            const bool over = last || (time >= end && end < duration_);
+            // What happens at the very beginning does so at once, though an ease may go back behind
+            // it at first; what ends with the whole sequence waits for its real end.
+            const bool over = last || (end + kHair < whole_ && (end <= 0 || time + kHair >= end));
             if (length <= 0 && !over) return;
             const bool again = current_ < begun_;
             if (!again) {
@@ -310,7 +310,9 @@ protected:
                 part.start(target_);
                 if (!target_) return;
             }
-            if (length > 0 || !again) Action::seek(part, time - currentStart_, over);
+            const double local = time - currentStart_;
+            if (length > 0 || !again)
+                Action::seek(part, over ? std::max(local, length) : local, over);
             // The step may have stopped everything, this sequence too.
             if (!target_ || !over) return;
             part.stop();
@@ -323,7 +325,7 @@ protected:
 private:
     std::vector<Ref<Action>> parts_;
     std::size_t current_ = 0, begun_ = 0;
-    double currentStart_ = 0;
+    double currentStart_ = 0, whole_ = 0;
 };
 
 class Together : public Action {
@@ -369,13 +371,14 @@ protected:
         for (std::size_t i = 0; i < parts_.size() && target_; ++i) {
             Action& part = *parts_[i];
             const double length = part.duration();
-            const bool over = last || (time >= length && length < duration_);
+            const bool over =
+                last || (length < duration_ && (length <= 0 || time + kHair >= length));
             if (over_[i]) {
                 if (over || length <= 0) continue;
                 takeUp(part, target_);
                 over_[i] = false;
             }
-            Action::seek(part, time, over);
+            Action::seek(part, over ? std::max(time, length) : time, over);
             if (!target_ || !over) continue;
             over_[i] = true;
             part.stop();
@@ -389,17 +392,17 @@ private:
 
 class Forever : public Action {
 public:
-    explicit Forever(Action* part)
-        : Action(std::numeric_limits<float>::infinity()), part_(part) {}
+    explicit Forever(Action* part) : Action(std::numeric_limits<float>::infinity()), part_(part) {}
 
     void start(Node* target) override {
         Action::start(target);
-        begin_ = 0;
+        begin_ = played_ = 0;
+        waits_ = false;
         part_->start(target);
     }
     void update(float) override {}
     void stop() override {
-        if (target_) part_->stop();
+        if (target_ && !waits_) part_->stop();
         Action::stop();
     }
     Action* clone() const override { return pooled(new Forever(part_->clone())); }
@@ -410,24 +413,39 @@ public:
 
 protected:
     // At most one round ends in a frame; the surplus carries over, whole missed rounds are dropped.
+    // The next round begins at once, unless the frame was as long as a round: then it would reach
+    // what this frame has already done.
     void seek(double time, bool) override {
-        constexpr double kHair = 1e-6;
         elapsed_ = time;
+        if (waits_) {
+            waits_ = false;
+            part_->start(target_);
+            if (!target_) return;
+        }
         const double length = part_->duration(), local = time - begin_;
+        const bool longFrame = time - played_ + kHair >= length;
+        played_ = time;
         if (local + kHair < length) return Action::seek(*part_, local, false);
-        Action::seek(*part_, local, true);
+        Action::seek(*part_, std::max(local, length), true);
         if (!target_) return;
         part_->stop();
         const double surplus =
             length > 0 ? std::max(0.0, std::fmod(local + kHair, length) - kHair) : 0;
         begin_ = time - surplus;
+        waits_ = longFrame;
+        if (longFrame) {
+            played_ = begin_;
+            return;
+        }
         part_->start(target_);
-        if (length > 0 && target_) Action::seek(*part_, surplus, false);
+        if (target_) Action::seek(*part_, surplus, false);
     }
 
 private:
     Ref<Action> part_;
-    double begin_ = 0;
+    double begin_ = 0;    // of the round under way
+    double played_ = 0;   // up to here
+    bool waits_ = false;  // for the next frame, to begin a round
 };
 
 // --- eases ---
@@ -448,9 +466,7 @@ public:
         if (target_) part_->stop();
         Action::stop();
     }
-    Action* clone() const override {
-        return pooled(new Ease(part_->clone(), curve_, parameter_));
-    }
+    Action* clone() const override { return pooled(new Ease(part_->clone(), curve_, parameter_)); }
     Action* reverse() const override {
         Action* back = part_->reverse();
         return back ? pooled(new Ease(back, curve_, parameter_)) : nullptr;
@@ -460,7 +476,9 @@ protected:
     void seek(double time, bool last) override {
         elapsed_ = time;
         if (last || duration_ <= 0) return Action::seek(*part_, duration_, true);
-        const float t = static_cast<float>(time / duration_);
+        if (std::isinf(duration_)) return Action::seek(*part_, time, false);
+        // An ease around this one may ask for more than the curve has.
+        const float t = std::clamp(static_cast<float>(time / duration_), 0.f, 1.f);
         Action::seek(*part_, static_cast<double>(curve_(t, parameter_)) * duration_, false);
     }
 
@@ -582,10 +600,12 @@ Action* frames(const std::vector<std::string>& names, float secondsEach) {
 }
 
 Action* easeIn(Action* action, float rate) {
-    return ease(action, [](float t, float r) { return std::pow(t, r); }, rate);
+    return ease(
+        action, [](float t, float r) { return std::pow(t, r); }, rate);
 }
 Action* easeOut(Action* action, float rate) {
-    return ease(action, [](float t, float r) { return std::pow(t, 1 / r); }, rate);
+    return ease(
+        action, [](float t, float r) { return std::pow(t, 1 / r); }, rate);
 }
 Action* easeInOut(Action* action, float rate) {
     return ease(
