@@ -33,7 +33,13 @@ public:
     BigInteger(long value) : BigInteger(static_cast<long long>(value)) {}
     BigInteger(int value) : BigInteger(static_cast<long long>(value)) {}
     BigInteger& operator=(const BigInteger&) = default;
-    BigInteger& operator=(BigInteger&&) noexcept = default;
+    BigInteger& operator=(BigInteger&& other) noexcept {
+        const bool isPositive = std::exchange(other.positive, true);  // it may be this one
+        segments = std::move(other.segments);
+        positive = isPositive;
+        force_fft = other.force_fft;
+        return *this;
+    }
 
     int compare(const BigInteger& other) const {  // -1, 0 or 1
         if (positive != other.positive) return positive ? 1 : -1;

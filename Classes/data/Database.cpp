@@ -61,13 +61,21 @@ Connection openKeyed(const std::string& path, int flags) {
     return nullptr;
 }
 
-// Looks at every page, and for a table that only our own database has.
+// Whether a table that only our own databases have is there and filled. An empty file opens like
+// any other.
+constexpr char kScores[] = "SELECT 1 FROM main.tb_score", kZones[] = "SELECT 1 FROM main.tb_zone",
+               kAttachedZones[] = "SELECT 1 FROM game.tb_zone";
+bool isOurs(sqlite3* connection, const char* rows) {
+    return Query(connection, rows).next();
+}
+
+// Looks at every page, too.
 bool isSound(const std::string& path, bool isUser) {
     const Connection connection = openKeyed(path, SQLITE_OPEN_READONLY);
     if (!connection) return false;
     Query check(connection.get(), "PRAGMA quick_check(1)");
-    Query rows(connection.get(), isUser ? "SELECT 1 FROM tb_score" : "SELECT 1 FROM tb_zone");
-    return check.next() && check.view(0) == "ok" && rows.next();
+    return check.next() && check.view(0) == "ok" &&
+           isOurs(connection.get(), isUser ? kScores : kZones);
 }
 
 // Runs a statement whose one or two "?" are texts.
@@ -145,18 +153,22 @@ bool encrypt(const std::string& path) {
 }
 
 // Coins and keys that the server has not heard of when the game was killed go on into the new file.
-void keepGains(const std::string& from, const std::string& to) {
-    if (!engine::files::exists(from)) return;
+// False when it does not take them.
+bool keepGains(const std::string& from, const std::string& to) {
+    if (!engine::files::exists(from)) return true;
     const Connection before = openKeyed(from, SQLITE_OPEN_READWRITE);
+    if (!before) return true;  // lost already
     const Connection after = openKeyed(to, SQLITE_OPEN_READWRITE);
-    if (!before || !after) return;
+    if (!after) return false;
     for (Query gains(before.get(),
                      "SELECT ItemCategory, IntVar, StrVar FROM tb_score WHERE ItemCategory IN "
                      "('3992', '3994')");
          gains.next();)
-        Query(after.get(), "UPDATE tb_score SET IntVar=?, StrVar=? WHERE ItemCategory=?",
-              {gains.integer(1), gains.text(2), gains.text(0)})
-            .run();
+        if (!Query(after.get(), "UPDATE tb_score SET IntVar=?, StrVar=? WHERE ItemCategory=?",
+                   {gains.integer(1), gains.text(2), gains.text(0)})
+                 .run())
+            return false;
+    return true;
 }
 
 }  // namespace
@@ -178,7 +190,7 @@ bool copyShippedDatabase(const std::string& name) {
 
     bool isInPlace = false;
     const bool wasClosed = Database::getInstance()->whileClosed([&] {
-        if (name == kUser) keepGains(target, fresh);
+        if (name == kUser && !keepGains(target, fresh)) return;
         removeSideFiles(target);
         isInPlace = std::rename(fresh.c_str(), target.c_str()) == 0;
     });
@@ -232,9 +244,10 @@ sqlite3* Database::open(Shared& shared, bool isUser) {
         const int mode = isUser ? SQLITE_OPEN_READWRITE : SQLITE_OPEN_READONLY;
         Connection connection =
             openKeyed(pathOf(isUser ? kUser : kGame), mode | SQLITE_OPEN_FULLMUTEX);
-        const bool isReady =
-            connection && (!isUser || run(connection.get(), "ATTACH DATABASE ? AS game KEY ?",
-                                          pathOf(kGame), rawKey()) == SQLITE_OK);
+        const bool isReady = connection && isOurs(connection.get(), isUser ? kScores : kZones) &&
+                             (!isUser || (run(connection.get(), "ATTACH DATABASE ? AS game KEY ?",
+                                              pathOf(kGame), rawKey()) == SQLITE_OK &&
+                                          isOurs(connection.get(), kAttachedZones)));
         if (!isReady) throw cannotOpen();
         // A change waits for no disk, and yet a loss of power leaves a whole file: the next start
         // takes the player's gains from it.

@@ -181,6 +181,22 @@ TEST(BigInteger, CountsDigits) {
     EXPECT_EQ(BigInteger::segment_length(2147483647), 10);
 }
 
+// What was moved away is zero, and zero has no sign.
+TEST(BigInteger, LeavesZeroBehind) {
+    for (const std::string& text : {std::string("-5"), "-1" + std::string(400, '0')}) {
+        BigInteger made(text), assigned(text);
+        const BigInteger first(std::move(made));
+        BigInteger second;
+        second = std::move(assigned);
+        EXPECT_EQ(first.to_string(), text);
+        EXPECT_EQ(second.to_string(), text);
+        EXPECT_EQ(made, BigInteger::ZERO);
+        EXPECT_EQ(assigned, BigInteger::ZERO);
+        assigned = second;
+        EXPECT_EQ(assigned, second);
+    }
+}
+
 TEST(BigInteger, RefusesToDivideByZero) {
     for (const BigInteger& dividend : {BigInteger(7), BigInteger(0)}) {
         EXPECT_THROW(dividend / BigInteger::ZERO, BigInteger::arithmetic_error);

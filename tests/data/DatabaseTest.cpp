@@ -55,6 +55,58 @@ TEST(Database, IsOpenAsLongAsSomeoneUsesIt) {
     EXPECT_EQ(zones(OpenDatabases().user()), 300);
 }
 
+TEST(Database, IsSharedByManyThreads) {
+    const Databases databases;
+    ASSERT_TRUE(Databases::copy());
+    setCoins(0);
+    constexpr int kThreads = 8, kRounds = 200;
+    std::atomic<int> failures = 0;
+    std::vector<std::thread> threads;
+    for (int i = 0; i < kThreads; ++i)
+        threads.emplace_back([&failures, i] {
+            for (int round = 0; round < kRounds; ++round) {
+                const OpenDatabases open;
+                if ((round + i) % 3 == 0) open.game();  // in either order
+                failures += !Query(open.user(),
+                                   "UPDATE tb_score SET IntVar = IntVar + 1 "
+                                   "WHERE ItemCategory = '3992'")
+                                 .run();
+                failures += Database::getInstance()->getReferenceCount() < 1;
+            }
+        });
+    for (std::thread& thread : threads) thread.join();
+    EXPECT_EQ(failures, 0);
+    EXPECT_EQ(Database::getInstance()->getReferenceCount(), 0);
+    EXPECT_EQ(coins(OpenDatabases().user()), kThreads * kRounds);
+}
+
+// Files that something else spoiled after they were copied.
+TEST(Database, OpensNothingButItsOwnFiles) {
+    const Databases databases;
+    ASSERT_TRUE(Databases::copy());
+    Database& gate = *Database::getInstance();
+    for (const char* name : {"gamedata.db", "userdata.db"}) {
+        const std::string path = databases.written(name), good = Databases::bytes(path);
+        std::string otherKey = databases.written("other");
+        Databases::writeWithOtherKey(name, otherKey);
+        const std::pair<const char*, std::string> cases[] = {
+            {"empty", ""},
+            {"no database", std::string(5000, 'x')},
+            {"with another key", Databases::bytes(otherKey)},
+        };
+        for (const auto& [what, bytes] : cases) {
+            std::remove(path.c_str());
+            Databases::write(path, bytes);
+            EXPECT_THROW(gate.openUserDB(), std::runtime_error) << name << " is " << what;
+            EXPECT_EQ(gate.getReferenceCount(), 0);
+            EXPECT_TRUE(Databases::bytes(path) == bytes) << "left as it was";
+        }
+        std::remove(path.c_str());
+        Databases::write(path, good);
+        EXPECT_EQ(zones(OpenDatabases().user()), 300) << "the next try opens a good one";
+    }
+}
+
 TEST(Database, PutsTheKeyOnPlainFiles) {
     const Databases databases;
     for (const char* name : {"gamedata.db", "userdata.db"})
@@ -92,6 +144,18 @@ TEST(Database, NeverReplacesAGoodFileByABadOne) {
         Query(other, "CREATE TABLE notes(text)").run();
         sqlite3_close(other);
     }
+    const std::string otherKey = databases.written("other"), closed = databases.written("closed");
+    Databases::writeWithOtherKey("userdata.db", otherKey);
+    Databases::writePlain("userdata.db", closed);
+    {
+        sqlite3* db = nullptr;
+        sqlite3_open(closed.c_str(), &db);
+        Query(db,
+              "CREATE TRIGGER closed BEFORE UPDATE ON tb_score "
+              "BEGIN SELECT RAISE(ABORT, 'closed'); END")
+            .run();
+        sqlite3_close(db);
+    }
     const std::pair<const char*, std::string> cases[] = {
         {"empty", ""},
         {"no database", std::string(5000, 'x')},
@@ -100,6 +164,8 @@ TEST(Database, NeverReplacesAGoodFileByABadOne) {
         {"damaged in the middle", changed(good.size() / 2)},
         {"damaged at the end", changed(good.size() - 100)},
         {"a database of something else", Databases::bytes(plainForeign)},
+        {"with another key", Databases::bytes(otherKey)},
+        {"one that does not take the player's coins", Databases::bytes(closed)},
     };
     for (const auto& [what, bytes] : cases) {
         Databases::write(databases.shipped("userdata.db"), bytes);

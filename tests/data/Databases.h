@@ -35,16 +35,12 @@ public:
     static void write(const std::string& path, const std::string& bytes) {
         std::ofstream(path, std::ios::binary) << bytes;
     }
-    // The packed database without its key.
+    // The packed database without its key, and with one that isn't ours.
     static void writePlain(const std::string& name, const std::string& to) {
-        std::remove(to.c_str());
-        sqlite3* db = nullptr;
-        sqlite3_open(packed(name).c_str(), &db);
-        const std::string key = std::string("x'") + build_settings::kDatabaseKey + "'";
-        sqlite3_key(db, key.data(), static_cast<int>(key.size()));
-        DB::Query(db, "ATTACH ? AS plain KEY ''", {to}).run();
-        DB::Query(db, "SELECT sqlcipher_export('plain')").run();
-        sqlite3_close(db);
+        writeKeyed(name, to, "");
+    }
+    static void writeWithOtherKey(const std::string& name, const std::string& to) {
+        writeKeyed(name, to, "x'" + std::string(64, '5') + "'");
     }
     static bool isPlain(const std::string& path) {
         return bytes(path).starts_with("SQLite format 3");
@@ -54,6 +50,17 @@ public:
     }
 
 private:
+    static void writeKeyed(const std::string& name, const std::string& to,
+                           const std::string& newKey) {
+        std::remove(to.c_str());
+        sqlite3* db = nullptr;
+        sqlite3_open(packed(name).c_str(), &db);
+        const std::string key = std::string("x'") + build_settings::kDatabaseKey + "'";
+        sqlite3_key(db, key.data(), static_cast<int>(key.size()));
+        DB::Query(db, "ATTACH ? AS target KEY ?", {to, newKey}).run();
+        DB::Query(db, "SELECT sqlcipher_export('target')").run();
+        sqlite3_close(db);
+    }
     static std::string packed(const std::string& name) {
         return std::string(CONTENT_DIR) + "/data/" + name;
     }
