@@ -369,6 +369,7 @@ void Device::end() {
 void Device::putAway() {
     if (std::exchange(away_, true)) return;
     application_->applicationDidEnterBackground();
+    engine::HttpClient::instance().sendWaiting();
 }
 
 void Device::takeOut() {

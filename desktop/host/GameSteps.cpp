@@ -12,6 +12,7 @@
 #include "net/ServerManager.h"
 #include "play/PlayDataManager.h"
 #include "quests/QuestManager.h"
+#include "stats/StatController.h"
 #include "tables/BossModeData.h"
 #include "tables/DailyDungeonData.h"
 #include "tables/DailyGiftData.h"
@@ -280,6 +281,8 @@ const std::map<std::string, Action>& actions() {
               PlayDataManager& play = *PlayDataManager::getInstance();
               play.setPlayModeResult(1);
               play.setRecentStageNum(number(w, 0));
+              play.setCurrentStage(number(w, 0));
+              play.incCurrentStage();
               DB::StageModeData::get()->endPlay([done] { done(0); });
           }}},
         {"request",
@@ -328,6 +331,9 @@ std::optional<std::string> value(const std::string& name, int id) {
         if (name == "level") return std::to_string(hero->Lv);
         if (name == "build") return std::to_string(hero->BuildUp);
         if (name == "state") return std::to_string(hero->ActiveState);
+        const Stat stats = StatController::getInstance()->getFinalStat(id);
+        if (name == "attack") return stats.getAD().to_string();
+        if (name == "health") return stats.getHP().to_string();
     }
     const DB::TItemData* item = DB::WeaponData::get()->item(id);
     if (!item) item = DB::ArtifactData::get()->item(id);

@@ -344,10 +344,11 @@ struct HttpClient::State {
     // Without the part that may hold keys of the player.
     static std::string address(const std::string& url) { return url.substr(0, url.find('?')); }
 
-    // A stepped run's turn of the transfers that were waiting when it began.
-    void takeTurn() {
+    // A stepped run's turn of the transfers that were waiting when it began. While the loop stands
+    // still their answers wait for it.
+    void takeTurn(bool loopStands = false) {
         std::unique_lock guard(lock);
-        turnAsked = false;
+        if (!loopStands) turnAsked = false;
         const int64_t last = lastNumber;
         while (true) {
             const auto next = std::find_if(waiting.begin(), waiting.end(), [&](const auto& each) {
@@ -367,7 +368,10 @@ struct HttpClient::State {
                 Scheduler::instance().postAfter(left, [this, transfer] { finishHeld(*transfer); });
             } else {
                 guard.unlock();
-                finish(*transfer);
+                if (loopStands)
+                    Scheduler::instance().post([this, transfer] { finish(*transfer); });
+                else
+                    finish(*transfer);
             }
             guard.lock();
         }
@@ -400,6 +404,10 @@ void HttpClient::send(HttpRequest* request) {
 }
 void HttpClient::sendImmediately(HttpRequest* request) {
     state_->send(request, false);
+}
+
+void HttpClient::sendWaiting() {
+    state_->takeTurn(true);
 }
 
 void HttpClient::shutDown() {

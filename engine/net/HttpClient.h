@@ -61,6 +61,9 @@ public:
     bool isOnline() const;
     // Transfers whose answer has not been delivered.
     int pending() const;
+    // A stepped run sends at the next update. When the application is put away there is none, but
+    // what it has sent still goes out; the answers wait until it is back.
+    void sendWaiting();
     // Closes all connections; nothing is sent or answered any more. The host does so before it
     // stops its own server, which would wait for them.
     void shutDown();
