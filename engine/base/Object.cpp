@@ -49,14 +49,14 @@ void Object::autorelease() {
 }
 
 Object::Life* Object::life() {
-    if (!life_) life_ = new Life{references_ < kDying / 2 ? this : nullptr, 0};
+    if (!life_) life_ = new Life{references_ < kDying / 2 ? this : nullptr, 1};
     return life_;
 }
 
 Object::~Object() {
     if (!life_) return;
     life_->object = nullptr;
-    if (life_->handles == 0) delete life_;
+    if (--life_->handles == 0) delete life_;
 }
 
 void pool::drain() {

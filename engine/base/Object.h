@@ -29,7 +29,8 @@ public:
     static void* operator new(std::size_t size);
     static void operator delete(void* memory);
 
-    // A small block that outlives the object, shared by all weak handles to it.
+    // A small block that outlives the object, shared by it and all weak handles to it. The last of
+    // them deletes it: handles may go inside the object's destructor.
     struct Life {
         Object* object;
         int handles;
@@ -112,7 +113,7 @@ public:
 
 private:
     void drop() {
-        if (life_ && --life_->handles == 0 && !life_->object) delete life_;
+        if (life_ && --life_->handles == 0) delete life_;
         life_ = nullptr;
     }
 

@@ -57,3 +57,18 @@ TEST(Object, ThePoolDrainsUntilItIsEmpty) {
     pool::drain();
     EXPECT_EQ(deaths, 3);
 }
+
+// A screen owns a button whose handler knows the screen: the handle goes while the screen dies.
+TEST(Object, MayOwnTheLastHandleToItself) {
+    struct Screen : Object {
+        Weak<Screen> self;
+    };
+    auto* screen = new Screen();
+    screen->self = Weak<Screen>(screen);
+    const Weak<Screen> other(screen);
+    screen->release();
+    EXPECT_FALSE(other);
+    screen = new Screen();
+    screen->self = Weak<Screen>(screen);
+    screen->release();
+}
