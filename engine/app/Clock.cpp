@@ -43,8 +43,10 @@ int zoneOffsetSeconds() {
 
 int64_t monotonicMicroseconds() {
     if (stepped) return steppedNow / 1000;
-    using namespace std::chrono;
-    return duration_cast<microseconds>(steady_clock::now().time_since_epoch()).count();
+    // Unlike the usual steady clock, this one goes on while the device sleeps.
+    timespec now{};
+    clock_gettime(CLOCK_BOOTTIME, &now);
+    return int64_t{now.tv_sec} * 1'000'000 + now.tv_nsec / 1000;
 }
 
 bool isStepped() {
