@@ -29,8 +29,9 @@ void TimerEventController::setTimerDelegate(int timerId, TimerDelegate* delegate
 
 bool TimerEventController::isRunning(int timerId, CountdownKind kind) const {
     const auto timer = timers_.find(keyOf(timerId, kind));
-    // A node without a parent went with its scene.
-    return timer != timers_.end() && timer->second && timer->second->parent();
+    // Countdowns end with the scene in which they began.
+    return timer != timers_.end() && timer->second &&
+           timer->second->parent() == engine::Director::instance().runningScene();
 }
 
 void TimerEventController::setTimer(int timerId, int seconds, CountdownKind kind) {
@@ -38,6 +39,7 @@ void TimerEventController::setTimer(int timerId, int seconds, CountdownKind kind
     engine::Scene* scene = engine::Director::instance().runningScene();
     if (!scene) return;
     const Key key = keyOf(timerId, kind);
+    if (const engine::Ref<engine::Node> old = timers_[key].get()) old->removeFromParent();
     auto* node = engine::Node::create();
     node->setTag(0);  // counts the seconds done
     scene->addChild(node);
