@@ -107,6 +107,7 @@ void ScreenTouchEffect::createTouchArea() {
     spark_ = SpineManager::getInstance()->getAnimation("res/local/spine/screen_touch/");
     if (!spark_) return;
     spark_->setPosition(middleOf(scene));
+    spark_->setVisible(false);  // until the first touch
     scene->addChild(spark_, INT_MAX);
 }
 
@@ -128,6 +129,7 @@ void ScreenTouchEffect::quiet() {
 void ScreenTouchEffect::show(engine::Vec2 position) {
     if (!spark_) return;
     quiet();
+    spark_->setVisible(true);
     spark_->setPosition(position);
     spark_->setAnimation(0, "screen_touch", false);
 }
@@ -135,5 +137,6 @@ void ScreenTouchEffect::show(engine::Vec2 position) {
 void ScreenTouchEffect::onRemove() {
     if (GameController::getInstance()->isClosing()) return;
     quiet();
+    if (spark_) spark_->setVisible(false);
     Component::onRemove();
 }

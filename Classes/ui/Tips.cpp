@@ -13,6 +13,7 @@ namespace actions = engine::actions;
 namespace {
 
 constexpr char kTips[] = "data/%s_tip.json";
+constexpr int kHold = 3;  // the tag of the action that lets a tip stand
 
 }  // namespace
 
@@ -20,10 +21,9 @@ namespace UI {
 
 void TipViewer::onEnter() {
     Node::onEnter();
-    busy_ = false;
     setup();
     addEventListener();
-    loadTipList();
+    reload();
 }
 
 void TipViewer::setup() {
@@ -63,8 +63,10 @@ void TipViewer::showTip() {
     panel_->setVisible(true);
     busy_ = true;
     queue_.pop();
-    runAction(
-        actions::sequence({actions::delay(3), actions::call([this] { actionDisableTip(); })}));
+    engine::Action* hold =
+        actions::sequence({actions::delay(3), actions::call([this] { actionDisableTip(); })});
+    hold->setTag(kHold);
+    runAction(hold);
 }
 
 void TipViewer::actionDisableTip() {
@@ -91,6 +93,8 @@ void TipViewer::next() {
 }
 
 void TipViewer::reload() {
+    // Were the old tip's time to run on, it would cut every later one short.
+    stopActionByTag(kHold);
     if (label_) label_->stopAllActions();
     clearLine();
     loadTipList();

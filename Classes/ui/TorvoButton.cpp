@@ -132,6 +132,8 @@ void TorvoButton::setVisibleButton(bool visible) {
 
 void TorvoButton::setTouchEnabeldButton(bool enabled) {
     button_->setTakesTouches(enabled);
+    overlay_->setAdaptsToPicture(false);
+    overlay_->setSize(button_->size());
     overlay_->setTakesTouches(!enabled);
 }
 

@@ -96,6 +96,7 @@ void UIManager::removeUI(engine::Node* node) {
     else
         removePopUI();
     if (stack_.empty()) setVolumes(1.0f);
+    forgetGone();
 }
 
 void UIManager::removePopUI() {
@@ -138,6 +139,7 @@ void UIManager::setNetworkConnectionError(bool error) {
 }
 
 void UIManager::addLoadingLayer() {
+    forgetGone();
     engine::Scene* scene = engine::Director::instance().runningScene();
     if (auto* loading =
             scene ? scene->childByName<UISimpleLoading>(node_name::kSimpleLoading) : nullptr)

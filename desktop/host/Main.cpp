@@ -1,6 +1,7 @@
 #include "BenchScene.h"
 #include "Device.h"
 #include "GalleryScene.h"
+#include "KitScene.h"
 #include "LayoutScene.h"
 #include "Options.h"
 
@@ -10,6 +11,7 @@ int main(int count, char** words) {
     if (!host::readOptions(count, words, options, exitCode)) return exitCode;
     host::registerBenchScenes();
     host::registerGalleryScene();
+    host::registerKitScene();
     host::registerLayoutScene();
     return host::Device(options).run();
 }
