@@ -1,0 +1,121 @@
+#include <gtest/gtest.h>
+#include <malloc.h>
+#include <sys/prctl.h>
+
+#include "BuildSettings.h"
+#include "app/AuthController.h"
+#include "app/TransferScene.h"
+#include "engine/app/Application.h"
+#include "engine/app/Clock.h"
+#include "engine/app/Director.h"
+#include "engine/files/Files.h"
+#include "engine/files/Settings.h"
+#include "engine/net/HttpClient.h"
+#include "engine/platform/JavaBridge.h"
+#include "net/HttpSession.h"
+#include "net/ServerAddress.h"
+#include "net/ServerManager.h"
+#include "server/GameServer.h"
+#include "start/Game.h"
+#include "support/Folder.h"
+#include "support/Process.h"
+
+#ifdef ORRIN_SANITIZED
+extern "C" std::size_t __sanitizer_get_current_allocated_bytes();
+#endif
+
+namespace {
+
+using engine::Director;
+
+std::size_t allocatedBytes() {
+#ifdef ORRIN_SANITIZED
+    return __sanitizer_get_current_allocated_bytes();
+#else
+    return mallinfo2().uordblks + mallinfo2().hblkhd;
+#endif
+}
+
+// The whole game, without a screen. Its server runs in another process, so that what it remembers
+// does not count.
+class WholeGame : public testing::Test {
+protected:
+    void SetUp() override {
+        int port[2];
+        ASSERT_EQ(pipe(port), 0);
+        server_ = std::make_unique<Process>([&] {
+            prctl(PR_SET_PDEATHSIG, SIGKILL);  // goes with the test, however that ends
+            const server::GameServer server(
+                {folder_ / "players", BUILD_DIR "/content/data/gamedata.db",
+                 BUILD_DIR "/server/serverdata.db", 0, [] { return kDate; }});
+            const std::string address = server.address();
+            EXPECT_EQ(write(port[1], address.data(), address.size()), ssize_t(address.size()));
+            pause();
+        });
+        char address[64] = {};
+        ASSERT_GT(read(port[0], address, sizeof address - 1), 0);
+        for (const int region : {0, 1}) GameServer::setBaseAddress(region, address);
+
+        engine::clock::startStepped(kDate);
+        engine::files::setAssetRoot(BUILD_DIR "/content");
+        engine::files::setWritableDirectory(folder_.path());
+        engine::java::provide(std::string(build_settings::kJavaPackage) + "/Connectivity",
+                              "isConnectedToInternet", "()Z", [](const auto&) { return true; });
+        engine::device::setVersion(build_settings::kAppVersion);
+        Director::instance().createView("Orrin", {720, 1280});
+        engine::settings::setBool("init.language", true);
+        game_.reset(createGame());
+        ASSERT_TRUE(game_->applicationDidFinishLaunching());
+        AuthController::getInstance()->setAuthType(static_cast<int>(AuthType::Guest));
+    }
+
+    void TearDown() override {
+        engine::HttpClient::instance().shutDown();
+        Director::instance().shutDown();
+        server_->kill();
+    }
+
+    static void frames(double seconds) {
+        for (double at = 0; at < seconds; at += 1.0 / 60) {
+            engine::clock::advance(1.0 / 60);
+            Director::instance().frame(1.0f / 60);
+        }
+    }
+
+    // Frames until it holds; two minutes of the game at most.
+    static bool until(const std::function<bool()>& condition) {
+        for (int i = 0; i < 7200 && !condition(); ++i) frames(1.0 / 60);
+        return condition();
+    }
+
+    static constexpr int64_t kDate = 1'741'341'600;
+    Folder folder_;
+    std::unique_ptr<Process> server_;
+    std::unique_ptr<engine::ApplicationDelegate> game_;
+};
+
+bool isOn(const char* scene) {
+    const engine::Scene* running = Director::instance().runningScene();
+    return running && running->name() == scene;
+}
+
+TEST_F(WholeGame, NeedsNoMoreMemoryFromRoundToRound) {
+    int agreed = -1;
+    ASSERT_TRUE(
+        until([] { return !GameServer::HttpSession::getInstance()->getWebToken().empty(); }));
+    ServerManager::getInstance()->sendServer(GameServer::Request::DoUserTermsAgreed,
+                                             [&](int code) { agreed = code; });
+    ASSERT_TRUE(until([&] { return agreed == 0; }));
+
+    std::size_t before = 0;
+    for (int round = 0; round < 25; ++round) {
+        TransferScene::handOver(SceneType::Login);
+        ASSERT_TRUE(until([] { return isOn("login"); }));
+        ASSERT_TRUE(until([] { return isOn("stage"); })) << "round " << round;
+        frames(3);
+        if (round == 4) before = allocatedBytes();  // by now every cache is full
+    }
+    EXPECT_LT(allocatedBytes(), before + 60'000);  // the allocator itself keeps a little
+}
+
+}  // namespace
