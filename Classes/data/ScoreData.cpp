@@ -37,9 +37,9 @@ ScoreData::ScoreData() {
 }
 
 bool ScoreData::init(TSqliteConnection* connections) {
-    rows_.clear();
+    // What is in memory already is newer: its last change may still wait to be written.
     for (TScoreData& row : load(connections->user, "SELECT * FROM tb_score", columns()))
-        rows_.emplace(row.ItemCategory, row);
+        rows_.try_emplace(row.ItemCategory, row);
     return true;
 }
 

@@ -1,6 +1,8 @@
 // The tables over the two databases, from one start of the game to the next.
 #include <gmock/gmock.h>
 
+#include <future>
+
 #include "data/DataHelper.h"
 #include "data/Databases.h"
 #include "data/ScoreData.h"
@@ -126,6 +128,28 @@ TEST(ScoreData, ReadsEachFieldOfItsOwnKindOnly) {
     scores.setData("SetScoreData", &stage);
     waitForTasks();
     EXPECT_EQ(score("2011")->IntVar, 13);
+    const DB::OpenDatabases open;
+    DB::Query written(open.user(), "SELECT IntVar FROM tb_score WHERE ItemCategory = '2011'");
+    ASSERT_TRUE(written.next());
+    EXPECT_EQ(written.integer(0), 12);
+}
+
+// After a maintenance the tables load again in the same process, maybe before the last gain is
+// written.
+TEST(ScoreData, LosesNothingWhenItLoadsAgain) {
+    const Databases databases;
+    ASSERT_TRUE(Databases::copy());
+    registerTables();
     load();
-    EXPECT_EQ(score("2011")->IntVar, 12);
+    const DB::TScoreData* const coins = score("3992");
+    std::promise<void> mayWrite;
+    engine::tasks::enqueue(engine::tasks::Queue::General,
+                           [isFree = mayWrite.get_future().share()] { isFree.wait(); });
+    ValueMap gain{{"ItemCategory", "3992"}, {"StrVar", "500"}};
+    DB::table(Type::ScoreData)->setData("SetScoreData", &gain);
+    load();
+    EXPECT_EQ(score("3992"), coins) << "who holds the row may keep it";
+    EXPECT_EQ(score("3992")->StrVar, "500");
+    mayWrite.set_value();
+    waitForTasks();
 }
