@@ -85,7 +85,7 @@ ShopData::ShopData() {
                                      [](TShopSpecialData& package, const JsonValue& entry) {
                                          package.BuyGroup = entry["BuyGroup"].integer();
                                      });
-        return 0;
+        return list.size() == 0 ? -1 : 0;
     });
     sync("SyncUserShopSpecialList", [this](const JsonValue& list) {
         for (const JsonValue& record : list.items()) {
@@ -220,10 +220,12 @@ int ShopData::syncNormalItems(const JsonValue& list) {
     return 0;
 }
 
-// The server's list decides what is on sale; the content's order stays.
+// The server's list decides what is on sale; the content's order stays. Until a new list arrives,
+// the one before is shown.
 template <class Offer>
 void ShopData::takeOffers(const JsonValue& list, const Rows<Offer>& all,
                           std::vector<Offer*>& listed, void (*rest)(Offer&, const JsonValue&)) {
+    listed.clear();
     const std::vector<JsonValue> entries = list.items();
     for (Offer& offer : all) {
         const auto found = std::find_if(entries.begin(), entries.end(), [&](const JsonValue& e) {
@@ -247,8 +249,7 @@ void ShopData::takeOffers(const JsonValue& list, const Rows<Offer>& all,
         offer.PackageGrouping = entry["PackageGrouping"].integer();
         offer.PriceCategory = entry["PriceCategory"].integer();
         rest(offer, entry);
-        if (std::find(listed.begin(), listed.end(), &offer) == listed.end())
-            listed.push_back(&offer);
+        listed.push_back(&offer);
     }
     std::stable_sort(listed.begin(), listed.end(),
                      [](const Offer* a, const Offer* b) { return a->Sorting < b->Sorting; });
@@ -278,21 +279,17 @@ const std::vector<void*>& ShopData::packageItems(int grouping) {
 
 void ShopData::reload(bool daily) {
     events::post(events::showIndicatorLoading);
-    if (daily)
-        listedDailyOffers_.clear();
-    else
-        listedPackages_.clear();
     const Request::Type offers =
         daily ? Request::GetShopDailyListByUser : Request::GetShopSpecialList;
     const Request::Type purchases =
         daily ? Request::GetUserShopDailyListByUser : Request::GetUserShopSpecialList;
-    // A repeated answer may not ask again for the rest.
-    auto asked = std::make_shared<bool>(false);
-    ServerManager::getInstance()->sendServer(offers, [purchases, asked](int) {
-        if (std::exchange(*asked, true)) return;
-        ServerManager::getInstance()->sendServer(purchases, [](int) {
+    // A request that failed answers again when it is repeated. Then the purchases are asked for
+    // again too: they only count for offers that are listed.
+    auto isOpen = std::make_shared<bool>(true);
+    ServerManager::getInstance()->sendServer(offers, [purchases, isOpen](int) {
+        ServerManager::getInstance()->sendServer(purchases, [isOpen](int) {
             events::post(events::updateUserBuyRecord);
-            events::post(events::closeIndicator);
+            if (std::exchange(*isOpen, false)) events::post(events::closeIndicator);
         });
     });
 }
