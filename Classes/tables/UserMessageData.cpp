@@ -50,8 +50,12 @@ UserMessageData::UserMessageData() {
         return 0;
     });
     sync("SyncUserMessageContents", [this](const JsonValue& letter) {
-        if (!letter.isObject() || !current_) return 0;
-        current_->ID = letter["ID"].integer64();
+        if (!letter.isObject()) return 0;
+        // Contents that come after the next letter was opened belong to nobody any more, and so do
+        // the goods that follow them.
+        isLate_ = !current_ || (letter.has("ID") && letter["ID"].integer64() != current_->ID);
+        if (isLate_) return 0;
+        clearItems();
         current_->M_Subject = letter["M_Subject"].text();
         current_->M_Body = letter["M_Body"].text();
         current_->CreatedAt = letter["CreatedAt"].text();
@@ -63,12 +67,16 @@ UserMessageData::UserMessageData() {
 
 bool UserMessageData::init(TSqliteConnection*) {
     reset();
+    current_ = nullptr;
+    clearItems();
     return true;
 }
 
 void UserMessageData::reset() {
     letters_.clear();
-    current_ = nullptr;
+}
+
+void UserMessageData::clearItems() {
     items_.clear();
     itemList_.clear();
 }
@@ -80,6 +88,7 @@ UserMessageData::Letter UserMessageData::letter(int64_t id) const {
 }
 
 UserMessageData::Letter UserMessageData::keep(void* record) const {
+    if (record && current_.get() == record) return current_;
     for (const Letter& letter : letters_)
         if (letter.get() == record) return letter;
     return nullptr;
@@ -104,6 +113,7 @@ void UserMessageData::loadPage(int page, std::function<void(std::vector<void*>&)
 }
 
 int UserMessageData::syncItems(const JsonValue& list) {
+    if (isLate_) return 0;
     for (const JsonValue& entry : list.items()) {
         auto item = std::make_unique<TMessageItemData>();
         item->ID = entry["ID"].integer64();
@@ -125,8 +135,7 @@ int UserMessageData::syncItems(const JsonValue& list) {
 void UserMessageData::read(void* record, DoneWith done) {
     const Letter letter = keep(record);
     if (!letter) return done(nullptr);
-    items_.clear();
-    itemList_.clear();
+    clearItems();
     current_ = letter;
     letter->ItemList = nullptr;  // set again when its contents arrive
     ServerManager::getInstance()->sendServer(
@@ -136,7 +145,13 @@ void UserMessageData::read(void* record, DoneWith done) {
 
 void UserMessageData::receive(void* record, DoneWith done) {
     const Letter letter = keep(record);
-    const auto answer = [letter, done](int code) {
+    const auto answer = [this, letter, done](int code) {
+        // The list may have been loaded anew meanwhile.
+        for (const Letter& listed : letters_)
+            if (code == 0 && listed->ID == letter->ID) {
+                listed->M_State = letter->M_State;
+                listed->M_Receive = letter->M_Receive;
+            }
         engine::ValueMap result{{"result", code}};
         done(&result);
     };

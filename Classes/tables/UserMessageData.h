@@ -5,8 +5,8 @@
 
 namespace DB {
 
-// The mailbox, page by page as the server sends it. A letter that a request still works on stays
-// alive, whatever happens to the list meanwhile.
+// The mailbox, page by page as the server sends it. The letter that was opened last stays readable
+// with its goods, whatever happens to the list meanwhile.
 class UserMessageData : public UnitData {
 public:
     using Letter = std::shared_ptr<TUserMessageData>;
@@ -29,9 +29,11 @@ private:
     Letter keep(void* record) const;
     std::vector<void*> all() const;
     int syncItems(const JsonValue& list);
+    void clearItems();
 
     std::vector<Letter> letters_;
-    Letter current_;
+    Letter current_;       // the one opened last
+    bool isLate_ = false;  // the reply being read is about an earlier one
     std::vector<std::unique_ptr<TMessageItemData>> items_;  // of the letter read last
     std::vector<TMessageItemData*> itemList_;
 };
