@@ -54,9 +54,14 @@ std::string FinderLocaleManager::getString(std::string_view pathFormat,
 }
 
 std::string FinderLocaleManager::getServerCode(const std::string& category, int code) const {
+    const LocaleTexts& texts = getFile("data/%s_server_code.json");
     const std::string number = std::to_string(code);
-    return getString("data/%s_server_code.json",
-                     category.empty() ? number : category + "_" + number);
+    if (category.empty()) return findString(texts, number);
+    // A code that means nothing special here still has its general text.
+    const std::string special = category + "_" + number;
+    const std::string* text = texts.find(special);
+    if (!text) text = texts.find(number);
+    return text ? *text : special;
 }
 
 void FinderLocaleManager::forget() {

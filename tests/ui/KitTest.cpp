@@ -201,5 +201,6 @@ TEST_F(Kit, TextsFollowTheLanguage) {
     }
     // A server's code by category, alone, and unknown.
     EXPECT_NE(texts.getServerCode("shop", 2006), texts.getServerCode("", 2006));
+    EXPECT_EQ(texts.getServerCode("shop", 2008), texts.getServerCode("", 2008));
     EXPECT_EQ(texts.getServerCode("shop", 4711), "shop_4711");
 }
