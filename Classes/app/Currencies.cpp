@@ -148,6 +148,10 @@ void GameController::saveDungeonKey() {
 // --- reports
 // ----------------------------------------------------------------------------------------------------------
 
+void GameController::setServerDungeonKey(int value) {
+    dungeonKey_ = plus(value, playDungeonKey_);
+}
+
 GameController::PlayGains GameController::takePlayGains(bool withKeys) {
     PlayGains gains{std::exchange(playCoin_, 0), withKeys ? std::exchange(playDungeonKey_, 0) : 0};
     reported_.coin += gains.coin;

@@ -151,6 +151,9 @@ public:
         BigInteger coin;
         int key = 0;
     };
+    // The balances as the server knows them: what it has yet to hear of comes on top.
+    void setServerCoin(const BigInteger& value) { coin_ = value + playCoin_; }
+    void setServerDungeonKey(int value);
     PlayGains takePlayGains(bool withKeys);
     void settlePlayGains(const PlayGains& gains, bool wasTaken);
 

@@ -35,12 +35,9 @@ struct Links {
     // Shows goods that were just granted; records of the shop.
     std::function<void(const std::vector<void*>& items)> showRewards;
 
-    // What the run through a treasure dungeon has brought so far.
-    struct Gains {
-        int cash = 0;  // rubies or stones
-        BigInteger coin;
-    };
-    std::function<Gains()> dungeonGains;
+    // Rubies or stones that the run through a treasure dungeon has brought so far. Its coins are in
+    // the player's purse when the run is reported.
+    std::function<int()> dungeonGains;
 
     static Links& get();
 };

@@ -364,10 +364,10 @@ std::string playReport(HttpCall& call, const DB::TUserPlayData& play) {
         elite = record.getBossModeMonsterScore(0x20);
         boss = record.getBossModeMonsterScore(0x80);
     } else if (play.PlayType == kTreasure) {
-        const auto& gains = Links::get().dungeonGains;
-        const Links::Gains run = gains ? gains() : Links::Gains{};
-        key = run.cash;
-        coin = run.coin.to_string();
+        if (const auto& gains = Links::get().dungeonGains) key = gains();
+        // As the player got them, so doubled when nothing was left standing. A failed run is paid
+        // nothing, and what was gained before it waits for the next report.
+        if (play.PlayResult != 0) coin = call.takeGains(false).coin.to_string();
     } else {
         stages = 1;
     }
@@ -1247,7 +1247,7 @@ const std::vector<Row>& rows() {
          addPurchase},
         {Request::GetShopSpecialList, "HttpGetShopSpecialList", Get,
          USER "GetShopSpecialListByUser?{K}", kObjectOnly,
-         sync(Type::ShopData, "SyncShopSpecialList", kNotEmpty)},
+         sync(Type::ShopData, "SyncShopSpecialList")},
         {Request::GetUserShopSpecialList, "HttpGetUserShopSpecialList", Get,
          USER "GetUserSpecialListByUser?{K}", kObjectOnly,
          sync(Type::ShopData, "SyncUserShopSpecialList", kNotEmpty)},

@@ -91,16 +91,16 @@ void LoadUserData::syncUserData() {
 
 void LoadUserData::ask(const Request::Type* chain, std::size_t length, std::size_t step) {
     if (step == length) return end();
+    if (chain[step] == Request::GetUserInfoData) {
+        // The balances will be the server's. What it did not take before is nobody's.
+        GameController::getInstance()->resetProperty(property::kCoin);
+        GameController::getInstance()->resetProperty(property::kDungeonKey);
+    }
     ServerManager::getInstance()->sendServer(
         chain[step], [self = engine::Weak<LoadUserData>(this), chain, length, step](int code) {
             // The maintenance scene may have taken over meanwhile.
             if (!self || !self->owner()) return;
             if (isNeeded(chain[step]) && !isGood(code)) return endStartWithoutServer();
-            if (chain[step] == Request::GetUserInfoData) {
-                // The balances are the server's now, and there is nothing to report yet.
-                GameController::getInstance()->resetProperty(property::kCoin);
-                GameController::getInstance()->resetProperty(property::kDungeonKey);
-            }
             self->ask(chain, length, step + 1);
         });
 }

@@ -335,6 +335,18 @@ std::optional<std::string> value(const std::string& name, int id) {
         if (name == "attack") return stats.getAD().to_string();
         if (name == "health") return stats.getHP().to_string();
     }
+    if (name == "quest")
+        if (const auto* quest =
+                DB::QuestData::get()->dailyQuests().find(&DB::TQuestDailyData::Id, id))
+            return std::to_string(quest->Work);
+    if (name == "bought") {  // of a daily offer
+        ValueMap wanted = {{"Id", id}};
+        if (void* offer = DB::ShopData::get()->getData("GetDailyData", &wanted))
+            return std::to_string(static_cast<DB::TShopDaily*>(offer)->BuyCount);
+    }
+    if (name == "entered")
+        if (const DB::TEventDungeonData* dungeon = DB::DungeonData::get()->dungeon(id))
+            return std::to_string(dungeon->EnterCount);
     const DB::TItemData* item = DB::WeaponData::get()->item(id);
     if (!item) item = DB::ArtifactData::get()->item(id);
     if (item) {
