@@ -159,6 +159,13 @@ GameController::PlayGains GameController::takePlayGains(bool withKeys) {
     return gains;
 }
 
+GameController::PlayGains GameController::takePlayCoin(const BigInteger& most) {
+    const PlayGains gains{std::min(playCoin_, most), 0};
+    playCoin_ -= gains.coin;
+    reported_.coin += gains.coin;
+    return gains;
+}
+
 void GameController::settlePlayGains(const PlayGains& gains, bool wasTaken) {
     reported_.coin -= gains.coin;
     reported_.key -= gains.key;

@@ -155,6 +155,7 @@ public:
     void setServerCoin(const BigInteger& value) { coin_ = value + playCoin_; }
     void setServerDungeonKey(int value);
     PlayGains takePlayGains(bool withKeys);
+    PlayGains takePlayCoin(const BigInteger& most);  // what an earlier report already told
     void settlePlayGains(const PlayGains& gains, bool wasTaken);
 
     // The same by property id; other ids do nothing, or give 0.

@@ -102,11 +102,15 @@ void HttpData::retry() {
     if (!inFlight_) requestData(parameters_);
 }
 
+const std::string& HttpData::id() {
+    if (id_.empty()) id_ = newId();
+    return id_;
+}
+
 void HttpData::send(engine::HttpRequest* request, Road road) {
     if (inFlight_) return;
     inFlight_ = true;
-    if (id_.empty()) id_ = newId();
-    request->headers.push_back("X-Request-Id: " + id_);
+    request->headers.push_back("X-Request-Id: " + id());
     request->target = this;  // the transfer keeps this object
     request->completion = [this](const engine::HttpResponse& response) {
         onHttpRequestCompleted(response);

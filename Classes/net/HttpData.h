@@ -70,6 +70,9 @@ protected:
     void send(engine::HttpRequest* request, Road road = Road::Queued);
     // Answers without sending, in a later frame.
     void answer(int code);
+    // The same with each retry, so that the server does the work once.
+    const std::string& id();
+    void setId(const std::string& id) { id_ = id; }
     // Before the callback hears of it.
     virtual void onFinished(int code) { (void)code; }
 
@@ -84,7 +87,7 @@ private:
     bool inspectionResultCode(int code);
 
     int region_ = 0;
-    std::string id_;  // the same with each retry, so that the server does the work once
+    std::string id_;
     Callback callback_;
     bool ignoresEventState_ = false;
     bool transferDone_ = false;

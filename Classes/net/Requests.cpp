@@ -5,16 +5,19 @@
 #include <charconv>
 #include <cstring>
 #include <optional>
+#include <sstream>
 
 #include "app/AuthController.h"
 #include "app/GameController.h"
 #include "app/Links.h"
+#include "app/SettingKeys.h"
 #include "data/DataHelper.h"
 #include "data/JsonWriter.h"
 #include "data/Tables.h"
 #include "data/ValueHelper.h"
 #include "debug/FileLogger.h"
 #include "engine/base/Log.h"
+#include "engine/files/Settings.h"
 #include "net/HttpData.h"
 #include "net/HttpSession.h"
 #include "platform/DeviceInfo.h"
@@ -74,6 +77,31 @@ struct Row {
     bool (*prepare)(HttpCall& call, ValueMap& values) = nullptr;
 };
 
+// A level-up on its way to the server. Killed before the answer, the game can't know whether it
+// counts there; so it outlives the game, together with the coins that it told of.
+struct LevelReport {
+    std::string id;  // of the request
+    int64_t player = 0;
+    int hero = 0, levels = 0;
+    std::string coins;
+};
+
+std::vector<LevelReport> levelReports() {
+    std::vector<LevelReport> reports;
+    std::istringstream text(engine::settings::getText(setting::kLevelReports));
+    for (LevelReport r; text >> r.id >> r.player >> r.hero >> r.levels >> r.coins;)
+        reports.push_back(r);
+    return reports;
+}
+
+void keep(const std::vector<LevelReport>& reports) {
+    std::ostringstream text;
+    for (const LevelReport& r : reports)
+        text << r.id << ' ' << r.player << ' ' << r.hero << ' ' << r.levels << ' ' << r.coins
+             << '\n';
+    engine::settings::setText(setting::kLevelReports, text.str());
+}
+
 class HttpCall : public HttpData {
 public:
     static HttpCall* create(const Row& row) { return engine::create<HttpCall>(row); }
@@ -111,7 +139,15 @@ public:
     }
     void onFinished(int code) override {
         // Without an answer it is still on its way, for a retry.
-        if (code >= 0) settle(code <= 9);
+        if (code < 0 || !gains_) return;
+        settle(code <= 9);
+        engine::settings::flush();
+    }
+    void sendAgain(const LevelReport& report) {
+        setId(report.id);
+        gains_ = GameController::getInstance()->takePlayCoin(BigInteger(report.coins));
+        report_ = {{"Id", report.hero}, {"Lv", report.levels}, {"coins", report.coins}};
+        requestData(*report_);
     }
     ~HttpCall() override { settle(false); }
 
@@ -120,6 +156,18 @@ private:
         if (!gains_) return;
         GameController::getInstance()->settlePlayGains(*gains_, wasTaken);
         gains_.reset();
+        if (row_->kind != Request::LevelUpUserHeroByCoin) return;
+        std::vector<LevelReport> reports = levelReports();
+        std::erase_if(reports, [this](const LevelReport& report) { return report.id == id(); });
+        keep(reports);
+    }
+    void outlive(const ValueMap& values) {
+        std::vector<LevelReport> reports = levelReports();
+        reports.push_back({id(), HttpSession::getInstance()->getUserPID(),
+                           values.at("Id").asInt(), values.at("Lv").asInt(),
+                           values.at("coins").asString()});
+        keep(reports);
+        engine::settings::flush();
     }
 
     int take(const Reader& reader, const JsonValue& value, bool isRightKind);
@@ -137,6 +185,7 @@ void HttpCall::requestData(const ValueMap& parameters) {
     if (!report_ && row_->prepare && !row_->prepare(*this, values)) return answer(-1);
     std::string path, body;
     if (!fill(path, row_->path, values) || !fill(body, row_->body, values)) return answer(-1);
+    if (row_->kind == Request::LevelUpUserHeroByCoin && !report_) outlive(values);
     if (row_->manner & kReport) report_ = values;
 
     auto* request = engine::HttpRequest::create();
@@ -1306,6 +1355,19 @@ const std::vector<Row>& rows() {
 void registerRequests() {
     for (const Row& row : rows())
         HttpFactory::registerMaker(row.kind, [&row] { return HttpCall::create(row); });
+}
+
+void resendLevelReports() {
+    std::vector<LevelReport> reports = levelReports();
+    // Another player's can't be sent any more.
+    std::erase_if(reports, [](const LevelReport& report) {
+        return report.player != HttpSession::getInstance()->getUserPID();
+    });
+    keep(reports);
+    for (const LevelReport& report : reports)
+        if (auto* call =
+                dynamic_cast<HttpCall*>(HttpFactory::create(Request::LevelUpUserHeroByCoin)))
+            call->sendAgain(report);
 }
 
 int64_t getTime(const JsonValue& list) {

@@ -4,6 +4,7 @@
 #include "app/SettingKeys.h"
 #include "app/TimeManager.h"
 #include "debug/FileLogger.h"
+#include "net/Requests.h"
 #include "play/PlayDataManager.h"
 #include "tables/StageModeData.h"
 
@@ -72,12 +73,14 @@ void LoadUserData::syncUserGamePlay() {
         play->setBeginStage(1);
         play->resetMonsterScore();
         play->setMaxDamage(1);
+        GameServer::resendLevelReports();
         return ask(kChain, std::size(kChain), 0);
     }
     // The last play was cut short: what it brought is reported first.
     play->setPlayModeResult(1);
     game->loadProperty(property::kCoin);
     game->loadProperty(property::kDungeonKey);
+    GameServer::resendLevelReports();
     DB::StageModeData::get()->endPlay([self = engine::Weak<LoadUserData>(this)] {
         if (self && self->owner()) self->ask(kChain, std::size(kChain), 0);
     });
