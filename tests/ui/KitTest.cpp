@@ -2,6 +2,7 @@
 #include <gmock/gmock.h>
 #include <malloc.h>
 
+#include "app/AudioManager.h"
 #include "app/Constants.h"
 #include "app/Events.h"
 #include "app/GameController.h"
@@ -108,6 +109,18 @@ TEST_F(Kit, NothingClosesWhileTheConnectionIsLost) {
     Touches::instance().keyReleased(Key::Back);
     wait(1);
     EXPECT_FALSE(popup);
+}
+
+TEST_F(Kit, PopupsThatWentWithTheirSceneAreForgotten) {
+    AudioManager& audio = *AudioManager::getInstance();
+    openPopup();
+    wait(1);
+    EXPECT_LT(audio.getVolume(AudioManager::BGM), 0.5f);
+    Director::instance().replaceScene(Scene::create());
+    wait(0.1);
+    UIManager::getInstance()->addLoadingLayer();  // the next stage begins
+    EXPECT_EQ(audio.getVolume(AudioManager::BGM), 1.0f);
+    EXPECT_EQ(UIManager::getInstance()->getUIStakCount(), 0);
 }
 
 TEST_F(Kit, AThousandPopupsLeaveMemoryWhereItWas) {
