@@ -4,7 +4,6 @@
 #include <cstdlib>
 #include <map>
 
-#include "KitSteps.h"
 #include "app/GameController.h"
 #include "app/Ids.h"
 #include "data/Goods.h"
@@ -181,7 +180,6 @@ const std::map<std::string, Action>& actions() {
               if (kind != kinds.end()) player().addProperty(kind->second, BigInteger(w[1]), 0);
               done(kind == kinds.end() ? -1 : 0);
           }}},
-        {"show", {1, [](const Words& w, Done done) { done(showPiece(w[0]) ? 0 : -1); }}},
         {"buy",
          {3,
           [](const Words& w, Done done) { buy(number(w, 0), number(w, 1), number(w, 2), done); }}},

@@ -11,10 +11,14 @@
 #include "engine/actions/Action.h"
 #include "engine/app/Scenes.h"
 #include "engine/base/Text.h"
+#include "ui/BasicButton.h"
+#include "ui/ExTextField.h"
 #include "ui/Gestures.h"
 #include "ui/Labels.h"
+#include "ui/ModalAlert.h"
 #include "ui/SceneHudManager.h"
 #include "ui/ScreenEffects.h"
+#include "ui/SimpleLayerPopup.h"
 #include "ui/SimpleNotification.h"
 #include "ui/SpineDoor.h"
 #include "ui/SubMenuTabButton.h"
@@ -22,6 +26,7 @@
 #include "ui/TorvoButton.h"
 #include "ui/TorvoPopupBasic.h"
 #include "ui/TouchTooltip.h"
+#include "ui/TraySlider.h"
 #include "ui/UIManager.h"
 #include "ui/UISimpleLoading.h"
 
@@ -47,6 +52,8 @@ private:
     void hearSwipes();
     void openPopup();
     void openTooltip();
+    void openShelf();
+    void addTray();
     void moveDoor(const char* animation, const char* sound);
     void changeLanguage();
 
@@ -114,8 +121,14 @@ void KitScene::onEnter() {
         events::post(events::screenFx, {{"color.r", 255}, {"color.g", 80}});
     });
     addButton("btn_language", "Language", [this] { changeLanguage(); });
+    addButton("btn_shelf", "Shelf", [this] { openShelf(); });
+    addButton("btn_question", "Question", [this] {
+        ModalAlert::ask(
+            "Leave the hedge?", this, [this] { say("gone"); }, [this] { say("here"); });
+    });
     addTabs();
     addTorvoButton();
+    addTray();
     hearSwipes();
 
     auto* gestures = GestureEventLayer::create();
@@ -139,11 +152,11 @@ void KitScene::addButton(const char* name, const char* title, std::function<void
     button->setCapInsets({24, 24, 20, 20});
     button->loadNormal("res/dev/ui/common/button/img/img_btn_popup_01.png", PictureKind::Frame);
     button->loadPressed("res/dev/ui/common/button/img/img_btn_popup_03.png", PictureKind::Frame);
-    button->setSize({160, 80});
+    button->setSize({134, 80});
     button->setTitleText(title);
-    button->setTitleFontSize(24);
-    button->setPosition({105 + 170.0f * static_cast<float>(buttons_ % 4),
-                         1000 - 100.0f * static_cast<float>(buttons_ / 4)});
+    button->setTitleFontSize(22);
+    button->setPosition({80 + 140.0f * static_cast<float>(buttons_ % 5),
+                         1000 - 100.0f * static_cast<float>(buttons_ / 5)});
     button->setTouchHandler(onEnded(std::move(call)));
     screen_->addChild(button, 0, name);
     ++buttons_;
@@ -170,6 +183,28 @@ void KitScene::openTooltip() {
     tooltip->addText("The first line", 28);
     tooltip->addText("A second one, which is the widest of them", 28);
     tooltip->setupEnd();
+}
+
+// A list that scrolls, and three buttons.
+void KitScene::openShelf() {
+    auto* popup = SimpleLayerPopup::create();
+    SceneHudManager::getInstance()->addHud(popup, SceneHudManager::Popup);
+    popup->setMainTitle("The merchant's shelf", SimpleLayerPopup::AtMiddle);
+    popup->setContentTitle("Twelve things");
+    popup->setContentTip("Drag to see the rest.");
+    constexpr int kRows = 12;
+    constexpr float kRow = 80;
+    popup->setScrollInnerSize({500, kRows * kRow});
+    for (int i = 0; i < kRows; ++i)
+        popup->addScrollItem(makeLabel(format("Thing %d", i + 1), 28), {0, 1},
+                             {20, static_cast<float>(kRows - i) * kRow - 20});
+    const char* const words[] = {"Buy", "Look", "Leave"};
+    for (int i = 0; i < 3; ++i) {
+        popup->getBtn(i)->setVisible(true);
+        popup->setButtonString(i, words[i], SimpleLayerPopup::AtMiddle);
+        popup->addButtonEvent(i, onEnded([this, word = words[i]] { say(word); }));
+    }
+    popup->showPopup();
 }
 
 void KitScene::moveDoor(const char* animation, const char* sound) {
@@ -227,6 +262,24 @@ void KitScene::addTorvoButton() {
     }));
     button->addTouchEventListener(onEnded([this] { say("sold out"); }), true);
     screen_->addChild(button, 0, "btn_buy");
+}
+
+void KitScene::addTray() {
+    std::vector<Sprite*> pictures;
+    for (const char* icon : {"icon_coin.png", "icon_ruby.png", "icon_key.png"})
+        pictures.push_back(Sprite::createWithFrame(kIcons + icon));
+    const Color4 light{220, 220, 255}, dark{26, 32, 50}, blue{60, 80, 140};
+    auto* tray = TraySlider::createWithSpritesRectAndColors(pictures, {0, 0, 90, 90},
+                                                            {blue, light, dark, blue, blue, light});
+    tray->setPosition({100, 400});
+    screen_->addChild(tray, 0, "tray");
+    tray->open();
+
+    auto* field = ExTextField::create("", languageFont(), 28,
+                                      "res/dev/ui/common/button/img/img_btn_popup_03.png",
+                                      PictureKind::Frame);
+    field->setPosition({360, 320});
+    screen_->addChild(field, 0, "field");
 }
 
 void KitScene::hearSwipes() {
