@@ -27,6 +27,7 @@
 #include "engine/files/Files.h"
 #include "engine/files/Settings.h"
 #include "engine/net/HttpClient.h"
+#include "engine/platform/JavaBridge.h"
 #include "engine/scene/Touches.h"
 #include "engine/ui/Widgets.h"
 #include "net/ServerAddress.h"
@@ -100,7 +101,9 @@ std::unique_ptr<engine::ApplicationDelegate> makeApplication(const std::string& 
 
 }  // namespace
 
-Device::Device(const Options& options) : options_(options) {}
+Device::Device(const Options& options) : options_(options) {
+    if (options_.program.empty()) options_.program = programPath();
+}
 
 Device::~Device() {
     if (!ownsData_) return;
@@ -114,7 +117,7 @@ int Device::run() {
     startClock();
     if (!preparePlaces()) return 2;
     setOnline(!options_.offline);
-    provideJavaStandIns(options_.headless ? options_.seed : 0);
+    if (!engine::java::virtualMachine()) provideJavaStandIns(options_.headless ? options_.seed : 0);
     if (!options_.play.empty()) {
         play_ = std::make_unique<Play>(*this);
         if (!play_->read(options_.play)) return 2;
@@ -171,7 +174,7 @@ bool Device::preparePlaces() {
     }
 
     if (options_.content.empty())
-        options_.content = fs::path(programPath()).parent_path().parent_path() / "content";
+        options_.content = fs::path(options_.program).parent_path().parent_path() / "content";
     engine::files::setAssetRoot(options_.content);
     return true;
 }
@@ -179,7 +182,8 @@ bool Device::preparePlaces() {
 // The game brings its own server, unless another one is named.
 bool Device::startServer() {
     if (options_.server.empty() && options_.scene.empty()) {
-        const std::string build = std::filesystem::path(programPath()).parent_path().parent_path();
+        const std::string build =
+            std::filesystem::path(options_.program).parent_path().parent_path();
         server::GameServer::Options mine;
         mine.players = options_.data + "/server";
         mine.content = options_.content + "/data/gamedata.db";
@@ -429,7 +433,7 @@ bool Device::serverSaw(int kind, const std::vector<std::string>& parts) const {
 }
 
 void Device::restart(int line) {
-    std::vector<std::string> words = {programPath(), options_.play};
+    std::vector<std::string> words = {options_.program, options_.play};
     auto add = [&](const char* name, const std::string& value) {
         if (value.empty()) return;
         words.emplace_back(name);

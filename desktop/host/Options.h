@@ -7,6 +7,7 @@ namespace host {
 
 // What the command line asks for.
 struct Options {
+    std::string program;        // where it lies, with the content near it; "" = the running one
     std::string play;           // file of steps; "" = none
     bool headless = false;      // no window, game time as fast as it goes
     std::string scene;          // start with this scene in place of the game
