@@ -12,12 +12,28 @@ JavaVM* machine = nullptr;
 jobject loader = nullptr;  // the app's
 jmethodID loadClass = nullptr;
 
-// An exception of the Java side ends there; the call counts as unanswered.
-bool threw(JNIEnv* env, const std::string& what) {
-    if (!env->ExceptionCheck()) return false;
+// An exception of the Java side ends here. Its own words, or "" if there was none.
+std::string takeException(JNIEnv* env) {
+    jthrowable exception = env->ExceptionOccurred();
+    if (!exception) return "";
     env->ExceptionClear();
-    log::warning("Java threw an exception in %s", what.c_str());
-    return true;
+    jclass kind = env->GetObjectClass(exception);
+    jmethodID toString = env->GetMethodID(kind, "toString", "()Ljava/lang/String;");
+    auto* words = static_cast<jstring>(env->CallObjectMethod(exception, toString));
+    const bool isMute = env->ExceptionCheck();
+    env->ExceptionClear();
+    const std::string text = isMute ? "" : toText(env, words);
+    env->DeleteLocalRef(words);
+    env->DeleteLocalRef(kind);
+    env->DeleteLocalRef(exception);
+    return text.empty() ? "an exception without words" : text;
+}
+
+// The call counts as unanswered.
+bool threw(JNIEnv* env, const std::string& what) {
+    const std::string words = takeException(env);
+    if (!words.empty()) log::warning("Java threw in %s: %s", what.c_str(), words.c_str());
+    return !words.empty();
 }
 
 // Threads that Java did not start find only the system's classes by themselves.
@@ -26,6 +42,7 @@ jclass find(JNIEnv* env, const std::string& name) {
     std::string dotted = name;
     std::replace(dotted.begin(), dotted.end(), '/', '.');
     jstring wanted = toJava(env, dotted);
+    if (!wanted) return nullptr;
     return static_cast<jclass>(env->CallObjectMethod(loader, loadClass, wanted));
 }
 
@@ -38,6 +55,42 @@ jvalue toValue(JNIEnv* env, const Argument& argument) {
     else
         value.l = toJava(env, std::get<std::string>(argument));
     return value;
+}
+
+Result callInFrame(JNIEnv* env, const std::string& className, const std::string& method,
+                   const std::string& signature, const std::vector<Argument>& arguments) {
+    const std::string what = className + "." + method + signature;
+    jclass owner = find(env, className);
+    // Nothing may be asked of Java while an exception waits.
+    jmethodID found = owner && !env->ExceptionCheck()
+                          ? env->GetStaticMethodID(owner, method.c_str(), signature.c_str())
+                          : nullptr;
+    if (const std::string words = takeException(env); !words.empty() || !found) {
+        log::debug("The Java method %s is missing: %s", what.c_str(), words.c_str());
+        return {};
+    }
+    std::vector<jvalue> values;
+    for (const Argument& argument : arguments) {
+        values.push_back(toValue(env, argument));
+        if (threw(env, what)) return {};
+    }
+    Result result;
+    switch (signature[signature.find(')') + 1]) {
+        case 'Z':
+            result = env->CallStaticBooleanMethodA(owner, found, values.data()) == JNI_TRUE;
+            break;
+        case 'I':
+            result = static_cast<int>(env->CallStaticIntMethodA(owner, found, values.data()));
+            break;
+        case 'L': {
+            jobject text = env->CallStaticObjectMethodA(owner, found, values.data());
+            if (!env->ExceptionCheck()) result = toText(env, static_cast<jstring>(text));
+            break;
+        }
+        default:
+            env->CallStaticVoidMethodA(owner, found, values.data());
+    }
+    return threw(env, what) ? Result() : result;
 }
 
 }  // namespace
@@ -74,36 +127,13 @@ Environment::~Environment() {
 Result call(const std::string& className, const std::string& method, const std::string& signature,
             const std::vector<Argument>& arguments) {
     const Environment env;
+    if (!env) return {};
     // All local references of this call go with the frame.
-    if (!env || env->PushLocalFrame(static_cast<jint>(arguments.size()) + 16) != JNI_OK) return {};
-    const std::string what = className + "." + method + signature;
-    Result result;
-    jclass owner = find(env.get(), className);
-    jmethodID found = nullptr;
-    if (!threw(env.get(), "the search for " + className) && owner)
-        found = env->GetStaticMethodID(owner, method.c_str(), signature.c_str());
-    if (env->ExceptionCheck()) env->ExceptionClear();
-    if (!found) {
-        log::debug("The Java method %s is missing", what.c_str());
-    } else {
-        std::vector<jvalue> values;
-        for (const Argument& argument : arguments) values.push_back(toValue(env.get(), argument));
-        switch (signature[signature.find(')') + 1]) {
-            case 'Z':
-                result = env->CallStaticBooleanMethodA(owner, found, values.data()) == JNI_TRUE;
-                break;
-            case 'I':
-                result = static_cast<int>(env->CallStaticIntMethodA(owner, found, values.data()));
-                break;
-            case 'L':
-                result = toText(env.get(), static_cast<jstring>(env->CallStaticObjectMethodA(
-                                               owner, found, values.data())));
-                break;
-            default:
-                env->CallStaticVoidMethodA(owner, found, values.data());
-        }
-        if (threw(env.get(), what)) result = {};
+    if (env->PushLocalFrame(static_cast<jint>(arguments.size()) + 16) != JNI_OK) {
+        env->ExceptionClear();
+        return {};
     }
+    const Result result = callInFrame(env.get(), className, method, signature, arguments);
     env->PopLocalFrame(nullptr);
     return result;
 }
@@ -121,6 +151,10 @@ jstring toJava(JNIEnv* env, const std::string& text) {
             isWhole = (next & 0xc0) == 0x80;
             code = code << 6 | (next & 0x3f);
         }
+        // Longer forms than needed, halves of pairs, and what is no character at all.
+        static constexpr char32_t kLeast[] = {0, 0, 0x80, 0x800, 0x10000};
+        isWhole = isWhole && code >= kLeast[length] && code <= 0x10ffff &&
+                  (code < 0xd800 || code > 0xdfff);
         if (!isWhole) code = 0xfffd;
         if (code >= 0x10000) {
             units += static_cast<char16_t>(0xd7c0 + (code >> 10));
@@ -145,6 +179,8 @@ std::string toText(JNIEnv* env, jstring text) {
         if (code >= 0xd800 && code < 0xdc00 && i + 1 < length && units[i + 1] >= 0xdc00 &&
             units[i + 1] < 0xe000)
             code = 0x10000 + ((code - 0xd800) << 10) + (units[++i] - 0xdc00);
+        else if (code >= 0xd800 && code < 0xe000)
+            code = 0xfffd;  // half a character, as texts cut short end in
         if (code < 0x80) {
             out += static_cast<char>(code);
             continue;

@@ -56,6 +56,8 @@ const std::string& configuration() {
 }
 void setVirtualMachine(void* vm) {
     kit().vm = vm;
+    // The desk's player would be one account for all phones: there they play as guests.
+    if (vm) play_services::setAnswer(play_services::kFailed, "");
 }
 
 namespace play_services {
