@@ -28,10 +28,6 @@ struct Links {
     // When the player left and came back, by the server's clock.
     std::function<void(int64_t left, int64_t returned)> setTimeAway;
 
-    // What the device's video player reports.
-    enum class AdEvent { Start, Reward, Close };
-    std::function<void(AdEvent event)> adEvent;
-
     // Shows goods that were just granted; records of the shop.
     std::function<void(const std::vector<void*>& items)> showRewards;
 

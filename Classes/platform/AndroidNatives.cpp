@@ -3,7 +3,6 @@
 #include <memory>
 
 #include "BuildSettings.h"
-#include "app/Links.h"
 #include "engine/app/Scheduler.h"
 #include "engine/base/Log.h"
 #include "engine/platform/JavaVm.h"
@@ -11,6 +10,7 @@
 #include "platform/AlertView.h"
 #include "platform/Facebook.h"
 #include "platform/JavaClasses.h"
+#include "platform/MediationController.h"
 #include "start/Game.h"
 
 namespace vm = engine::java::vm;
@@ -27,10 +27,8 @@ void later(std::function<void()> call) {
     engine::Scheduler::instance().post(std::move(call));
 }
 
-void tellAd(Links::AdEvent event) {
-    later([event] {
-        if (const auto& tell = Links::get().adEvent) tell(event);
-    });
+void tellAds(void (External::Ad::MediationController::*report)()) {
+    later([report] { (External::Ad::MediationController::getInstance()->*report)(); });
 }
 
 }  // namespace
@@ -85,18 +83,22 @@ NATIVE(FBLoginWrapper_fetchedUserInfo, jobject user) {
 
 QUIET_NATIVE(SystemHandler_JNISystemBridgeFinishRequest) {}
 
-// Videos that pay. Who shows them tells the game to wait meanwhile.
+// Videos that pay.
 QUIET_NATIVE(TapdaqWrapper_OnRewardVerified, jstring) {
-    tellAd(Links::AdEvent::Reward);
+    tellAds(&External::Ad::MediationController::onReward);
 }
-QUIET_NATIVE(TapdaqWrapper_OnRewardFailure) {}
+QUIET_NATIVE(TapdaqWrapper_OnRewardFailure) {
+    tellAds(&External::Ad::MediationController::onRewardFailure);
+}
 QUIET_NATIVE(TapdaqWrapper_OnDidLoad) {}
 QUIET_NATIVE(TapdaqWrapper_OnStart) {
-    tellAd(Links::AdEvent::Start);
+    tellAds(&External::Ad::MediationController::onStart);
 }
 QUIET_NATIVE(TapdaqWrapper_OnClose) {
-    tellAd(Links::AdEvent::Close);
+    tellAds(&External::Ad::MediationController::onClose);
 }
-QUIET_NATIVE(TapdaqWrapper_OnError) {}
+QUIET_NATIVE(TapdaqWrapper_OnError) {
+    tellAds(&External::Ad::MediationController::onError);
+}
 
 }  // extern "C"

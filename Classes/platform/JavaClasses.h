@@ -31,6 +31,10 @@ inline const std::string& firebaseAnalytics() {
     static const std::string name = named("FirebaseAnalyticsWrapper");
     return name;
 }
+inline const std::string& videos() {
+    static const std::string name = named("TapdaqWrapper");
+    return name;
+}
 inline const std::string& alertView() {
     static const std::string name = named("AlertView");
     return name;

@@ -1,0 +1,45 @@
+#pragma once
+
+#include <string>
+
+namespace DB {
+struct TAdvertiseData;
+}
+
+namespace External::Ad {
+
+// Wants to know whether videos can be had; the buttons that offer them.
+class MediationDelegate {
+public:
+    virtual ~MediationDelegate() = default;
+    virtual void setAdEnabled(bool enabled) = 0;
+};
+
+// The door to the videos that pay. The app's Java side loads and shows them, and tells what becomes
+// of each: the game waits while one plays, and a confirmed reward is announced as "on.reward.ad".
+// Main thread.
+class MediationController {
+public:
+    static MediationController* getInstance();
+    void init() {}
+    void setDelegate(MediationDelegate* delegate) { delegate_ = delegate; }
+    MediationDelegate* getDelegate() const { return delegate_; }
+
+    bool isReady(const std::string& placement) const;
+    void load(const std::string& placement);
+    // `context` is what the video pays for; it comes back with the reward. Ask `isReady` first.
+    void show(const std::string& placement, DB::TAdvertiseData* context);
+
+    // What the Java side reports. Only the end of a video lets the game go on, whatever else fails.
+    void onStart();
+    void onReward();
+    void onRewardFailure() {}
+    void onClose();
+    void onError() {}
+
+private:
+    DB::TAdvertiseData* context_ = nullptr;  // of the video shown last
+    MediationDelegate* delegate_ = nullptr;
+};
+
+}  // namespace External::Ad
