@@ -2,6 +2,7 @@
 
 #include <charconv>
 #include <chrono>
+#include <utility>
 
 #include "app/Events.h"
 #include "app/FinderLocaleManager.h"
@@ -130,6 +131,8 @@ bool TimeManager::isSyncAfterOneHour() const {
 
 void TimeManager::update(float) {
     if (isSyncAfterOneHour()) asyncTimeStamp();
+    const int64_t today = dayOf(getTimeStamp()).time_since_epoch().count();
+    if (std::exchange(checkedDay_, today) == today) return;
     if (!isSameAsDateOfGamePlay()) events::post(events::changeGamePlayDate);
 }
 

@@ -69,5 +69,6 @@ private:
     mutable std::mutex lock_;  // the quest table asks for the day while the tables load
     int64_t unixTimestamp_ = 0;
     std::optional<int64_t> syncedAt_;  // the device's running time then, in microseconds
+    int64_t checkedDay_ = -1;  // days since 1970: the rest of the day needs no look at the settings
     bool isOfflineRewardChecker_ = false;
 };

@@ -49,7 +49,7 @@ void UISimpleLoading::createIndicator() {
     spinner_ = SpineManager::getInstance()->getAnimation("res/local/spine/loading/");
     if (!spinner_) return;
     spinner_->setPosition({window.width * 0.5f, window.height * 0.5f});
-    dimmer_->addChild(spinner_);
+    dimmer_->addChild(spinner_, 0, "spinner");
 }
 
 void UISimpleLoading::addEventListener() {
@@ -86,7 +86,6 @@ void UISimpleLoading::showSpinner(const char* animation) {
     if (spinnerPlays_) return;
     spinnerPlays_ = true;
     if (!spinner_) return;
-    spinner_->stopAllActions();
     spinner_->setAnimation(0, animation, true);
 }
 
@@ -108,6 +107,6 @@ void UISimpleLoading::resetIndicator() {
     spinnerPlays_ = false;
     if (blocker_) blocker_->setVisible(false);
     if (dimmer_) dimmer_->setVisible(false);
-    if (spinner_) spinner_->stopAllActions();
+    if (spinner_) spinner_->clearTracks();  // hidden, it must not go on turning
     stopAllActions();
 }

@@ -162,8 +162,14 @@ TEST_F(Kit, TheIndicatorWaitsBlocksAndGivesUp) {
     events::post(events::closeIndicator);  // one too many changes nothing
     events::post(events::showIndicator);
     EXPECT_TRUE(loading_->isLoading());
-    wait(62);
+    auto* spinner = loading_->find<Skeleton>("spinner");
+    ASSERT_TRUE(spinner);
+    wait(60);
+    EXPECT_TRUE(loading_->isLoading());
+    EXPECT_EQ(spinner->currentAnimation(0), "loading");
+    wait(2);
     EXPECT_FALSE(loading_->isLoading());
+    EXPECT_EQ(spinner->currentAnimation(0), "") << "idle things cost nothing";
     stage_->tap({360, 640});
     EXPECT_TRUE(pressed);
 }

@@ -103,14 +103,16 @@ TEST_F(Widgets, ATabLocksAndKeepsItsIconInTheMiddle) {
     auto* tab = stage_->add(SubMenuTabButton::create(), {300, 300});
     tab->setButtonSize({200, 100});
     const std::string icon = "res/dev/ui/common/icon/img/icon_check.png";
-    auto* picture = tab->getButton()->find<ImageView>("");
+    ImageView* picture = nullptr;
+    for (Node* child : tab->getButton()->children())
+        if (auto* view = dynamic_cast<ImageView*>(child)) picture = view;
+    ASSERT_TRUE(picture);
     tab->setIconPosition({3, 3});
     for (const auto& [asked, got] :
          {std::pair(Size{0, 0}, Size{65, 50}),
           std::pair(Size{1, 1}, FrameCache::instance().get(icon)->size()),
           std::pair(Size{1, 2}, Size{1, 2})}) {
         tab->setIcon(icon, asked);
-        if (!picture) break;
         EXPECT_EQ(picture->size(), got);
         EXPECT_THAT(picture->position(), Near(100, 54));
     }
