@@ -1,5 +1,6 @@
 #include "BenchScene.h"
 #include "Device.h"
+#include "FigureScene.h"
 #include "GalleryScene.h"
 #include "KitScene.h"
 #include "LayoutScene.h"
@@ -12,6 +13,7 @@ int main(int count, char** words) {
     host::registerBenchScenes();
     host::registerGalleryScene();
     host::registerKitScene();
+    host::registerFigureScene();
     host::registerLayoutScene();
     return host::Device(options).run();
 }

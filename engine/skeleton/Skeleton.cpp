@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <utility>
 
 #include "engine/base/Log.h"
 #include "engine/draw/Canvas.h"
@@ -12,6 +13,9 @@ namespace engine {
 namespace {
 
 using Parts = SkeletonData::Parts;
+
+// Frame times are rounded: what is this near has come.
+constexpr double kHair = 1e-5;
 
 float blend(float from, float to, float share) {
     return from + (to - from) * share;
@@ -50,6 +54,7 @@ struct Skeleton::Playing {
     };
     struct Slot {
         int attachment = -1;
+        bool byAnimation = false;  // who chose the attachment
         float opacity = 1;
         const Parts::Attachment* shown = nullptr;  // by the skin that is worn
     };
@@ -93,6 +98,18 @@ struct Skeleton::Playing {
         for (std::size_t i = 0; i < slots.size(); ++i) {
             setAttachment(i, parts().slots[i].attachment);
             slots[i].opacity = parts().slots[i].opacity;
+            slots[i].byAnimation = false;
+        }
+    }
+
+    // An animation begins from rest, not from where another one left off. What code has chosen
+    // stays: a weapon, a bone's own scale.
+    void rest() {
+        for (std::size_t i = 0; i < bones.size(); ++i) bones[i].pose = parts().bones[i].rest;
+        for (std::size_t i = 0; i < slots.size(); ++i) {
+            slots[i].opacity = parts().slots[i].opacity;
+            if (std::exchange(slots[i].byAnimation, false))
+                setAttachment(i, parts().slots[i].attachment);
         }
     }
 
@@ -116,7 +133,10 @@ struct Skeleton::Playing {
             const Parts::SlotKey& from = line.keys[at];
             const Parts::SlotKey& to = line.keys[std::min(at + 1, line.keys.size() - 1)];
             const auto slot = static_cast<std::size_t>(line.of);
-            if (from.attachment != Parts::kSame) setAttachment(slot, from.attachment);
+            if (from.attachment != Parts::kSame) {
+                setAttachment(slot, from.attachment);
+                slots[slot].byAnimation = true;
+            }
             slots[slot].opacity =
                 blend(from.opacity, to.opacity, shareOf(from, to, std::max(time, from.time)));
         }
@@ -181,7 +201,9 @@ bool Skeleton::setAnimation(int track, std::string_view name, bool loop) {
     }
     Playing::Track& t = p.track(track);
     t = {&p.parts().animations[static_cast<std::size_t>(index)], 0, 0, loop, false, ++p.runs};
-    p.pose(t);
+    p.rest();
+    for (const Playing::Track& each : p.tracks)
+        if (each.animation) p.pose(each);
     p.placeBones();
     Ref<Skeleton> alive(this);
     if (const Call started = p.started) started(track, t.animation->name);
@@ -227,15 +249,16 @@ void Skeleton::advance(float seconds) {
         moved = true;
         while (goesOn()) {
             while (goesOn() && p.tracks[i].nextEvent < animation.events.size() &&
-                   animation.events[p.tracks[i].nextEvent].time <= p.tracks[i].time) {
+                   animation.events[p.tracks[i].nextEvent].time <= p.tracks[i].time + kHair) {
                 const SkeletonEvent event = animation.events[p.tracks[i].nextEvent++].event;
                 if (const EventCall call = p.event) call(static_cast<int>(i), event);
             }
-            if (!goesOn() || p.tracks[i].time < animation.duration) break;
+            if (!goesOn() || p.tracks[i].time + kHair < animation.duration) break;
             if (p.tracks[i].loops) {
                 p.tracks[i].nextEvent = 0;
-                p.tracks[i].time =
-                    animation.duration > 0 ? p.tracks[i].time - animation.duration : 0;
+                p.tracks[i].time = animation.duration > 0
+                                       ? std::max(0.0, p.tracks[i].time - animation.duration)
+                                       : 0;
             } else {
                 p.tracks[i].time = animation.duration;
                 p.tracks[i].over = true;
@@ -296,6 +319,14 @@ void Skeleton::setAttachment(std::string_view slot, std::string_view attachment)
     const int name = attachment.empty() ? -1 : p.parts().nameIndex(attachment);
     if (index < 0 || (name < 0 && !attachment.empty())) return;
     p.setAttachment(static_cast<std::size_t>(index), name);
+    p.slots[static_cast<std::size_t>(index)].byAnimation = false;
+}
+
+std::string Skeleton::attachment(std::string_view slot) const {
+    const Playing& p = *playing_;
+    const int index = Parts::indexOf(p.parts().slots, slot);
+    const int name = index < 0 ? -1 : p.slots[static_cast<std::size_t>(index)].attachment;
+    return name < 0 ? "" : p.parts().names[static_cast<std::size_t>(name)];
 }
 
 SkeletonBone* Skeleton::bone(std::string_view name) const {
@@ -339,11 +370,10 @@ void Skeleton::draw(Canvas& canvas, const Transform& toWorld) {
                            static_cast<uint8_t>(color.g * tint.g / 255),
                            static_cast<uint8_t>(color.b * tint.b / 255),
                            static_cast<uint8_t>(opacity * std::clamp(slot.opacity, 0.f, 1.f)));
-        const Canvas::Corner corners[4] = {
-            {place.apply(middle + Vec2{-w, -h}), uv[0], shade},
-            {place.apply(middle + Vec2{w, -h}), uv[1], shade},
-            {place.apply(middle + Vec2{-w, h}), uv[2], shade},
-            {place.apply(middle + Vec2{w, h}), uv[3], shade}};
+        const Canvas::Corner corners[4] = {{place.apply(middle + Vec2{-w, -h}), uv[0], shade},
+                                           {place.apply(middle + Vec2{w, -h}), uv[1], shade},
+                                           {place.apply(middle + Vec2{-w, h}), uv[2], shade},
+                                           {place.apply(middle + Vec2{w, h}), uv[3], shade}};
         canvas.quad(frame.texture(), corners,
                     rest.additive ? Canvas::Blend::Additive : Canvas::Blend::Normal, p.shader);
     }

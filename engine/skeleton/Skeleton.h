@@ -20,6 +20,7 @@ public:
     static SkeletonData* loadJson(std::string_view jsonFile, std::string_view atlasFile);
     Size size() const;
     std::vector<std::string> animations() const;
+    std::vector<std::string> skins() const;  // the default one first
     bool hasAnimation(std::string_view name) const;
     float duration(std::string_view animation) const;  // 0 when unknown
 
@@ -82,7 +83,8 @@ public:
     void slotsToSetup();
     void setSkin(std::string_view name);
     void setAttachment(std::string_view slot, std::string_view attachment);
-    SkeletonBone* bone(std::string_view name) const;  // null when unknown
+    std::string attachment(std::string_view slot) const;  // "" when there is none
+    SkeletonBone* bone(std::string_view name) const;      // null when unknown
     void setTimeScale(float scale);
     float timeScale() const;
     void advance(float seconds);  // by hand

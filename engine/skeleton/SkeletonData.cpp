@@ -19,7 +19,7 @@ using Parts = SkeletonData::Parts;
 constexpr std::size_t kMaxBytes = 4 << 20;
 constexpr int kMaxDepth = 16;
 constexpr int kMaxTables = 200000;
-constexpr float kLongest = 600;  // seconds of one animation
+constexpr float kLongest = 600, kShortest = 0.001f;  // seconds of one animation
 
 // Damaged files may hold any bits.
 float number(float value, float limit = 100000) {
@@ -38,8 +38,8 @@ void each(const Vector* list, Use use) {
 
 template <class Entry>
 Parts::Pose poseOf(const Entry& entry) {
-    return {number(entry.x()), number(entry.y()), number(entry.rotation()),
-            number(entry.scaleX()), number(entry.scaleY())};
+    return {number(entry.x()), number(entry.y()), number(entry.rotation()), number(entry.scaleX()),
+            number(entry.scaleY())};
 }
 
 // Whoever reads a key twice at one time meets the later one.
@@ -104,17 +104,18 @@ private:
         }
         each(skin.attachments(), [&](const auto& entry) {
             const auto* picture = entry.picture() ? entry.picture() : entry.name();
-            const auto frame =
-                std::find_if(frames.begin(), frames.end(), [&](const NamedFrame& each) {
-                    return each.name == picture->str() + ".png";
-                });
+            const auto frame = std::find_if(
+                frames.begin(), frames.end(),
+                [&](const NamedFrame& each) { return each.name == picture->str() + ".png"; });
             if (frame == frames.end())
                 log::warning("The figure %s has no picture \"%s\"", path_.c_str(),
                              picture->c_str());
             const uint32_t tint = entry.tint();
             parts_.skins[static_cast<std::size_t>(index)].attachments.push_back(
-                {find(parts_.slots, entry.slot()), name(entry.name()),
-                 frame == frames.end() ? nullptr : frame->frame, transformOf(poseOf(entry)),
+                {find(parts_.slots, entry.slot()),
+                 name(entry.name()),
+                 frame == frames.end() ? nullptr : frame->frame,
+                 transformOf(poseOf(entry)),
                  {static_cast<uint8_t>(tint >> 16), static_cast<uint8_t>(tint >> 8),
                   static_cast<uint8_t>(tint)}});
         });
@@ -123,7 +124,9 @@ private:
     void readAnimation(const skeleton::format::Animation& animation) {
         Parts::Animation made;
         made.name = text(animation.name());
-        made.duration = std::clamp(number(animation.duration()), 0.f, kLongest);
+        made.duration = std::min(number(animation.duration()), kLongest);
+        // A damaged length would make thousands of rounds of one frame.
+        if (made.duration < kShortest) made.duration = 0;
         each(animation.bones(), [&](const auto& track) {
             Parts::Track<Parts::BoneKey> keys{find(parts_.bones, track.bone()), {}};
             each(track.keys(), [&](const auto& key) {
@@ -160,8 +163,12 @@ private:
     static Transform transformOf(const Parts::Pose& pose) {
         const float angle = pose.rotation * 0.017453292519943295f;
         const float cosine = std::cos(angle), sine = std::sin(angle);
-        return {cosine * pose.scaleX, -sine * pose.scaleX, sine * pose.scaleY,
-                cosine * pose.scaleY, pose.x,              pose.y};
+        return {cosine * pose.scaleX,
+                -sine * pose.scaleX,
+                sine * pose.scaleY,
+                cosine * pose.scaleY,
+                pose.x,
+                pose.y};
     }
 
     Parts& parts_;
@@ -221,6 +228,12 @@ Size SkeletonData::size() const {
 std::vector<std::string> SkeletonData::animations() const {
     std::vector<std::string> names;
     for (const auto& animation : parts_->animations) names.push_back(animation.name);
+    return names;
+}
+
+std::vector<std::string> SkeletonData::skins() const {
+    std::vector<std::string> names;
+    for (const auto& skin : parts_->skins) names.push_back(skin.name);
     return names;
 }
 

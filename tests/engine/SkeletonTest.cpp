@@ -116,6 +116,58 @@ TEST_F(Figures, UnknownNamesChangeNothing) {
     EXPECT_EQ(SkeletonData::load("missing.skel", "missing.atlas"), nullptr);
 }
 
+TEST_F(Figures, BeginFromRestAndKeepWhatCodeChose) {
+    std::ofstream(folder_.path() + "/hero.json") << R"({
+      bones: [ { name: "arm" }, { name: "leg" } ],
+      slots: [ { name: "hand", bone: "arm", attachment: "fist" }, { name: "eyes", bone: "arm", attachment: "open" } ],
+      skins: [ { name: "default", attachments: [ { slot: "hand", name: "sword" } ] } ],
+      animations: [
+        { name: "fall", duration: 0.5,
+          bones: [ { bone: "arm", keys: [ { x: 50 } ] } ], slots: [ { slot: "eyes", keys: [ { attachment: "shut" } ] } ] },
+        { name: "run", duration: 0.5, bones: [ { bone: "leg", keys: [ { x: 7 } ] } ] },
+        { name: "wave", duration: 0.5, bones: [ { bone: "arm", keys: [ { x: 9 } ] } ] } ] })";
+    Skeleton* hero = Skeleton::create(SkeletonData::loadJson("hero.json", ""));
+    ASSERT_TRUE(hero);
+    stage_.add(hero);
+    hero->setAttachment("hand", "sword");
+    hero->setAnimation(0, "fall", false);
+    EXPECT_EQ(hero->attachment("eyes"), "shut");
+    hero->setAnimation(0, "run", false);
+    EXPECT_EQ(hero->bone("arm")->position().x, 0);
+    EXPECT_EQ(hero->attachment("eyes"), "open");
+    EXPECT_EQ(hero->attachment("hand"), "sword");
+    // What another track plays goes on.
+    hero->setAnimation(1, "wave", true);
+    hero->setAnimation(0, "run", true);
+    EXPECT_EQ(hero->bone("arm")->position().x, 9);
+    EXPECT_EQ(hero->bone("leg")->position().x, 7);
+}
+
+// The game waits for these, as the figures were packed.
+TEST(FiguresOfTheGame, HaveWhatFightsNeed) {
+    files::setAssetRoot(CONTENT_DIR);
+    const auto load = [](const std::string& folder) {
+        return SkeletonData::load("res/local/spine/" + folder + "/skeleton.skel",
+                                  "res/local/spine/" + folder + "/skeleton.atlas");
+    };
+    for (const char* hero : {"knight", "archer", "warrior", "paladin", "witch", "necromancer"}) {
+        SCOPED_TRACE(hero);
+        Ref<SkeletonData> data = load(std::string("character/hero/") + hero);
+        ASSERT_TRUE(data);
+        EXPECT_THAT(data->animations(),
+                    ElementsAre("idle", "attack", "hit", "death", "run", "home"));
+        EXPECT_THAT(data->skins(), testing::IsSupersetOf({"skin_01", "skin_02"}));
+        Skeleton* figure = Skeleton::create(data);
+        EXPECT_TRUE(figure->bone("hp_bar"));
+        for (const char* weapon : {"11", "59"})
+            for (const char* slot : {"tier_a", "tier_b"}) {
+                const std::string name = std::string(slot) + "_" + weapon;
+                figure->setAttachment(slot, name);
+                EXPECT_EQ(figure->attachment(slot), name);
+            }
+    }
+}
+
 // A packed file with wrong bytes is refused or plays something; it never does harm.
 TEST_F(Figures, SurviveAnyDamage) {
     const std::vector<uint8_t> good =

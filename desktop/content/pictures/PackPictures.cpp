@@ -1,6 +1,6 @@
 // Draws the game's pictures from their descriptions and packs them into sheets.
 //
-//   pack_pictures DESCRIPTION.xml KIT.xml OUTPUT_DIRECTORY
+//   pack_pictures DESCRIPTION.xml KIT.xml OUTPUT_DIRECTORY [NAME=VALUE...]
 //
 // A description holds SVG, wrapped in a few elements of its own (README.md in this folder). A sheet
 // becomes a ".plist" with the frames' places and a ".png"; pictures outside a sheet become a ".png"
@@ -9,11 +9,8 @@
 #include <librsvg/rsvg.h>
 
 #include <algorithm>
-#include <cctype>
 #include <climits>
 #include <cmath>
-#include <cstdio>
-#include <cstdlib>
 #include <filesystem>
 #include <fstream>
 #include <map>
@@ -23,14 +20,11 @@
 #include <string>
 #include <vector>
 
+#include "Names.h"
+
 namespace {
 
 constexpr int kGap = 2;  // free pixels around a frame; its edge is repeated into them
-
-[[noreturn]] void fail(const std::string& message) {
-    std::fprintf(stderr, "pack_pictures: %s\n", message.c_str());
-    std::exit(1);
-}
 
 struct Picture {
     std::string path;
@@ -39,90 +33,8 @@ struct Picture {
     int x = 0, y = 0;     // in the sheet
 };
 
-using Names = std::map<std::string, std::string>;
-
 pugi::xml_node kit;  // colours, shapes and definitions that all pictures share
-
-std::vector<std::string> words(const std::string& text) {
-    std::istringstream stream(text);
-    std::vector<std::string> result;
-    for (std::string word; stream >> word;) result.push_back(word);
-    return result;
-}
-
-// A sum in braces: numbers, names, + - * / and parentheses.
-class Sum {
-public:
-    Sum(const std::string& text, const Names& names) : text_(text), names_(names) {}
-
-    std::string result() {
-        const double value = sum();
-        if (at_ < text_.size()) fail("{" + text_ + "} makes no sense");
-        char number[32];
-        std::snprintf(number, sizeof(number), "%.6g", value);
-        return number;
-    }
-
-private:
-    char next() {
-        while (at_ < text_.size() && text_[at_] == ' ') ++at_;
-        return at_ < text_.size() ? text_[at_] : '\0';
-    }
-    double sum() {
-        double value = product();
-        while (next() == '+' || next() == '-')
-            value = text_[at_++] == '+' ? value + product() : value - product();
-        return value;
-    }
-    double product() {
-        double value = part();
-        while (next() == '*' || next() == '/')
-            value = text_[at_++] == '*' ? value * part() : value / part();
-        return value;
-    }
-    double part() {
-        if (next() == '-') return ++at_, -part();
-        if (next() == '(') {
-            ++at_;
-            const double value = sum();
-            if (next() == ')') ++at_;
-            return value;
-        }
-        size_t end = at_;
-        while (end < text_.size() && (std::isalnum(static_cast<unsigned char>(text_[end])) ||
-                                      text_[end] == '.' || text_[end] == '_'))
-            ++end;
-        const std::string word = text_.substr(at_, end - at_);
-        at_ = end;
-        const auto found = names_.find(word);
-        const std::string& number = found == names_.end() ? word : found->second;
-        char* rest = nullptr;
-        const double value = std::strtod(number.c_str(), &rest);
-        if (number.empty() || *rest) fail("{" + text_ + "}: " + word + " is no number");
-        return value;
-    }
-
-    const std::string& text_;
-    const Names& names_;
-    size_t at_ = 0;
-};
-
-// Fills what stands in braces: a name with its value, anything else is a sum.
-std::string filled(const std::string& text, const Names& names) {
-    std::string result;
-    for (size_t at = 0; at < text.size();) {
-        const size_t open = text.find('{', at);
-        result += text.substr(at, open - at);
-        if (open == std::string::npos) break;
-        const size_t close = text.find('}', open);
-        if (close == std::string::npos) fail("a brace stands open in " + text);
-        const std::string inner = text.substr(open + 1, close - open - 1);
-        const auto found = names.find(inner);
-        result += found != names.end() ? found->second : Sum(inner, names).result();
-        at = close + 1;
-    }
-    return result;
-}
+pugi::xml_node own;  // the description, which may hold shapes of its own
 
 std::string quoted(const std::string& text) {
     std::string result;
@@ -167,7 +79,8 @@ std::string drawing(const pugi::xml_node& parent, const Names& names) {
             repeat(node, names, [&](const Names& now) { svg += drawing(node, now); });
         } else if (kind == "draw") {
             const std::string name = filled(node.attribute("shape").value(), names);
-            const pugi::xml_node shape = kit.find_child_by_attribute("shape", "name", name.c_str());
+            pugi::xml_node shape = own.find_child_by_attribute("shape", "name", name.c_str());
+            if (!shape) shape = kit.find_child_by_attribute("shape", "name", name.c_str());
             if (!shape) fail("the kit has no shape " + name);
             Names now = names;
             for (const pugi::xml_attribute& attribute : shape.attributes())
@@ -335,7 +248,8 @@ void packSheet(const std::string& name, std::vector<Picture>& pictures,
 }  // namespace
 
 int main(int count, char** arguments) {
-    if (count != 4) fail("usage: pack_pictures DESCRIPTION.xml KIT.xml OUTPUT_DIRECTORY");
+    if (count < 4)
+        fail("usage: pack_pictures DESCRIPTION.xml KIT.xml OUTPUT_DIRECTORY [NAME=VALUE...]");
     pugi::xml_document document, kitDocument;
     const unsigned asWritten = pugi::parse_default | pugi::parse_ws_pcdata_single;
     for (const auto& [file, into] :
@@ -346,18 +260,21 @@ int main(int count, char** arguments) {
                  read.description());
     }
     kit = kitDocument.document_element();
+    own = document.document_element();
     Names names;  // the palette
     for (const pugi::xml_node& color : kit.children("color"))
         names[color.attribute("name").value()] = color.attribute("value").value();
+    for (int i = 4; i < count; ++i) take(names, arguments[i]);
     const std::string definitions = "<defs>" + drawing(kit.child("definitions"), names) + "</defs>";
 
     const std::filesystem::path output = arguments[3];
-    for (const pugi::xml_node& node : document.document_element().children()) {
+    for (const pugi::xml_node& node : own.children()) {
         const std::string kind = node.name();
+        if (kind == "shape") continue;
         std::vector<Picture> pictures;
         if (kind == "sheet") {
             collect(node, "", names, pictures);
-            packSheet(node.attribute("name").value(), pictures, definitions, output);
+            packSheet(filled(node.attribute("name").value(), names), pictures, definitions, output);
         } else if (kind == "files") {
             collect(node, "", names, pictures);
             for (const Picture& picture : pictures)
