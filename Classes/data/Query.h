@@ -71,9 +71,10 @@ public:
         template <class Field, class Owner>
         Column(const char* name_, Field Owner::*field)
             : name(name_), read([field](Row& row, const Query& query, int place) {
-                  if constexpr (std::is_same_v<Field, std::string>)
-                      row.*field = query.text(place);
-                  else if constexpr (std::is_same_v<Field, BigInteger>)
+                  if constexpr (std::is_same_v<Field, std::string>) {
+                      // NULL leaves the row's own text.
+                      if (const auto text = query.view(place); text.data()) row.*field = text;
+                  } else if constexpr (std::is_same_v<Field, BigInteger>)
                       row.*field = BigInteger(query.text(place));
                   else if constexpr (std::is_floating_point_v<Field>)
                       row.*field = static_cast<Field>(query.real(place));

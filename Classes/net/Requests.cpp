@@ -163,9 +163,8 @@ private:
     }
     void outlive(const ValueMap& values) {
         std::vector<LevelReport> reports = levelReports();
-        reports.push_back({id(), HttpSession::getInstance()->getUserPID(),
-                           values.at("Id").asInt(), values.at("Lv").asInt(),
-                           values.at("coins").asString()});
+        reports.push_back({id(), HttpSession::getInstance()->getUserPID(), values.at("Id").asInt(),
+                           values.at("Lv").asInt(), values.at("coins").asString()});
         keep(reports);
         engine::settings::flush();
     }

@@ -111,6 +111,16 @@ void StatController::addStatData(int id, int groupId) {
     for (const DB::TStatData* row : rowsOf(groupId)) container->addStatData(row);
 }
 
+void StatController::renewStatData(int id, int groupId) {
+    const Guard guard(lock_);
+    if (StatContainer* container = getStatContainer(id)) {
+        container->updateStatBuild(0);  // takes back what they add to basic values
+        container->removeAll();
+    }
+    addStatData(id, groupId);
+    totals_.erase(id);
+}
+
 void StatController::updateContainerStatData(int id, int groupId, int build) {
     const Guard guard(lock_);
     for (const DB::TStatData* row : rowsOf(groupId)) updateContainerStatData(id, row, build);

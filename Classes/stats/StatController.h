@@ -34,6 +34,7 @@ public:
     // Values stay 0 until the next update. A kind that is there already stays as it is.
     void addStatData(const DB::TStatData* row);
     void removeStatData(const DB::TStatData* row);  // by kind
+    void removeAll() { stats_.clear(); }
     void updateStatBuild(int build);
     void updateStatData(const DB::TStatData* row, int build);  // by kind
     Stat getStat(int kind) const;
@@ -69,6 +70,8 @@ public:
     StatContainer* getStatContainer(int id) const;
     int getContainerType(int id) const;
     void addStatData(int id, int groupId);
+    // As if nobody had played yet: build level 0, and only these stats.
+    void renewStatData(int id, int groupId);
     void updateContainerStatData(int id, int groupId, int build);
     void updateContainerStatData(int id, const DB::TStatData* row, int build);
     void updateContainerBuild(int id, int build, bool = true);

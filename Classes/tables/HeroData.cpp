@@ -157,7 +157,7 @@ bool HeroData::init(TSqliteConnection* connections) {
         StatContainer* container = stats.addStatContainer(row.Id, row.Id);
         container->setContainerType(StatContainer::kOwner);
         container->setName("hero");
-        stats.addStatData(row.Id, row.StatGroupGrouping);
+        stats.renewStatData(row.Id, row.StatGroupGrouping);
     }
 
     if (formations_.empty()) {
@@ -267,15 +267,18 @@ void HeroData::refreshStats(int heroId) {
 }
 
 void HeroData::buildDown(int heroId, std::function<void()> done) {
-    // The server has to know of every step that it shall take back.
+    // The server has to know of every step that it shall take back. Steps made while it answers
+    // stay.
     flush(buildUps_);
+    const THeroData* before = hero(heroId);
     ServerManager::getInstance()->sendServer(
         Request::BuildDownUserHero,
-        [this, heroId, done = std::move(done)](int code) {
+        [this, heroId, steps = before ? before->BuildUp : int16_t{0},
+         done = std::move(done)](int code) {
             THeroData* hero = this->hero(heroId);
             if (code == 0 && hero) {
-                GameController::getInstance()->addProperty(
-                    property::kBuildStone, std::exchange(hero->BuildUp, int16_t{0}), 0);
+                GameController::getInstance()->addProperty(property::kBuildStone, steps, 0);
+                hero->BuildUp = static_cast<int16_t>(hero->BuildUp - steps);
                 refreshStats(heroId);
                 int id = heroId;
                 events::post(events::updateHeroStatUi, &id);

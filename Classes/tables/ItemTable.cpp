@@ -36,7 +36,7 @@ void ItemTable::loadItems(TSqliteConnection* connections, const char* sql,
         row.BuildUpMaximum = 100;
         StatController& stats = *StatController::getInstance();
         stats.addStatContainer(row.Id, row.Hero)->setName(manner_.source);
-        stats.addStatData(row.Id, statGroup(row));
+        stats.renewStatData(row.Id, statGroup(row));
         fresh.emplace(row.Id, std::move(row));
     }
     for (auto& [id, row] : fresh) {

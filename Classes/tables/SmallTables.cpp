@@ -259,6 +259,11 @@ bool JourneyData::init(TSqliteConnection* connections) {
                                         {"HeroLv", &Level::HeroLv},
                                         {"DropCode", &Level::DropCode}};
     levels_.read(connections->game, "SELECT * FROM tb_journey_level", kLevels);
+    for (TJourneyInfoData& journey : journeys_) {
+        journey.HeroID = journey.StartTime = journey.ReqTime = 0;
+        journey.PlayResult = -1;
+        journey.PlayID = 0;
+    }
     return true;
 }
 

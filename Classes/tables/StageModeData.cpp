@@ -97,7 +97,9 @@ StageModeData::StageModeData() {
                     engine::ValueMap row = stageMob(open, kind, zone, stage);
                     if (row.empty() || row["Id"].asInt() == 0) continue;
                     row["NorQuantity"] = row["EliteQuantity"] = row["Quantity"];
-                    if (mobs.empty() || !(mobs.back()["Id"] == row["Id"])) mobs.push_back(row);
+                    const bool isNew = mobs.empty() || !(mobs.back()["Id"] == row["Id"]) ||
+                                       !(mobs.back()["Quantity"] == row["Quantity"]);
+                    if (isNew) mobs.push_back(row);
                 }
                 return mobs;
             },

@@ -26,7 +26,7 @@ protected:
 
 struct Hero {
     int64_t Id = 0;
-    std::string Name;
+    std::string Name = "nameless";
     BigInteger Power;
     float Luck = 1;
 };
@@ -50,7 +50,7 @@ TEST_F(QueryTest, FillsRecords) {
     EXPECT_EQ(heroes[0].Power, BigInteger("12345678901234567890"));
     EXPECT_EQ(heroes[0].Luck, 0.5f);
     EXPECT_EQ(heroes[1].Id, 5000000000);
-    EXPECT_EQ(heroes[1].Name, "") << "NULL";
+    EXPECT_EQ(heroes[1].Name, "nameless") << "NULL";
     EXPECT_EQ(heroes[1].Power, BigInteger::ZERO);
 }
 

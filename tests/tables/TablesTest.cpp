@@ -61,6 +61,31 @@ TEST_F(Content, AHeroIsWorthWhatHisStatsSay) {
     EXPECT_GT(stats.getCombatPower(kKnight), BigInteger(0));
 }
 
+TEST_F(Content, TheNextPlayerInheritsNoStrength) {
+    const JsonDocument hero = json(R"([{"HeroID":10100001,"Lv":50,"ActiveState":2}])");
+    StatController& stats = *StatController::getInstance();
+    const auto begin = [&] {
+        DB::HeroData::get()->syncData("SyncUserHero", hero.root());
+        stats.applyToTarget(kKnight);
+        return stats.getFinalStat(kKnight).getAD();
+    };
+    const BigInteger alone = begin();
+    DB::ArtifactData::get()->syncData(
+        "SyncUserData",
+        json(R"([{"ArtifactID":30700001,"Quantity":3,"Grade":3,"BuildUp":9}])").root());
+    DB::WeaponData::get()->syncData(
+        "SyncUserWeaponList",
+        json(R"([{"WeaponID":30210101,"Quantity":3,"Grade":3,"BuildUp":9}])").root());
+    EXPECT_GT(begin(), alone);
+
+    ASSERT_TRUE(DB::DataHelper::getInstance()->initialize(nullptr));
+    EXPECT_EQ(stats.getFinalStat(kKnight).getAD(), BigInteger(0));
+    EXPECT_EQ(begin(), alone);
+    // Also a grade begins anew.
+    DB::WeaponData::get()->addCopies(kSword, 1);
+    EXPECT_EQ(stats.getFinalStat(kKnight).getAD(), alone + alone * BigInteger(440) / 10000);
+}
+
 TEST_F(Content, ARowGrowsWithItsBuildLevel) {
     struct {
         const char* amount;
