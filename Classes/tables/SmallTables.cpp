@@ -2,6 +2,7 @@
 
 #include "app/GameController.h"
 #include "app/TimeManager.h"
+#include "engine/app/Scheduler.h"
 #include "net/ServerManager.h"
 #include "stats/StatController.h"
 #include "tables/HeroData.h"
@@ -110,7 +111,11 @@ bool FunctionItemData::init(TSqliteConnection* connections) {
         {"Icon", &TFunctionItemData::Icon},
         {"FunctionType", &TFunctionItemData::FunctionType},
         {"DurationTime", &TFunctionItemData::DurationTime}};
-    items_.read(connections->game, "SELECT * FROM tb_item_function", kColumns);
+    if (items_.read(connections->game, "SELECT * FROM tb_item_function", kColumns)) return true;
+    // Another player may have logged in, and the server lists only what he has had.
+    engine::Scheduler::instance().post([this] {
+        for (int type = 1; type <= 3; ++type) makeItem(type, 0, 0);
+    });
     return true;
 }
 

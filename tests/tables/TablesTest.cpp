@@ -77,8 +77,10 @@ TEST_F(Content, TheNextPlayerInheritsNoStrength) {
         "SyncUserWeaponList",
         json(R"([{"WeaponID":30210101,"Quantity":3,"Grade":3,"BuildUp":9}])").root());
     EXPECT_GT(begin(), alone);
+    player().setBuff({{"FunctionType", 1}, {"LimitTime", 600}, {"FunctionState", 1}});
 
     ASSERT_TRUE(DB::DataHelper::getInstance()->initialize(nullptr));
+    EXPECT_TRUE(frames::until([] { return !player().getBuffOnOff(1); }));
     EXPECT_EQ(stats.getFinalStat(kKnight).getAD(), BigInteger(0));
     EXPECT_EQ(begin(), alone);
     // Also a grade begins anew.
