@@ -9,6 +9,8 @@
 #include "data/Query.h"
 #include "engine/files/Files.h"
 #include "items/ItemFactory.h"
+#include "stats/StatController.h"
+#include "tables/HeroData.h"
 #include "tables/Register.h"
 
 namespace {
@@ -110,5 +112,51 @@ void FillThemForAnotherPlayer(benchmark::State& state) {
     for (auto _ : state) DB::DataHelper::getInstance()->initialize(nullptr);
 }
 BENCHMARK(FillThemForAnotherPlayer)->Iterations(20)->Unit(benchmark::kMillisecond);
+
+// A party of six whose stats come from 200 sources: all of it anew, as after a new artifact, and
+// what a level-up touches.
+constexpr int kSources = 200, kFirstHero = 10100001, kHeroes = 6;
+
+StatController& stats() {
+    static const bool isReady = [] {
+        prepare();
+        if (DB::HeroData::get()->heroes().empty())
+            DB::DataHelper::getInstance()->initialize(nullptr);
+        static DB::TStatData rows[8];
+        for (int kind = 1; kind <= 8; ++kind) {
+            rows[kind - 1].StatType = static_cast<int16_t>(kind);
+            rows[kind - 1].BasicRate = 250;
+            rows[kind - 1].BuildupRate = 1000;
+        }
+        StatController& all = *StatController::getInstance();
+        for (int source = 1; source <= kSources; ++source) {
+            StatContainer* container = all.addStatContainer(900000000 + source);
+            for (const DB::TStatData& row : rows) container->addStatData(&row);
+            container->updateStatBuild(source);
+        }
+        for (int hero = 0; hero < kHeroes; ++hero)
+            all.updateContainerBuild(kFirstHero + hero, 1000);
+        return true;
+    }();
+    if (!isReady) std::abort();
+    return *StatController::getInstance();
+}
+
+void RebuildAPartysStats(benchmark::State& state) {
+    StatController& all = stats();
+    for (auto _ : state)
+        for (int hero = 0; hero < kHeroes; ++hero) all.applyToTarget(kFirstHero + hero);
+}
+BENCHMARK(RebuildAPartysStats)->Unit(benchmark::kMicrosecond);
+
+void RaiseOneHerosLevel(benchmark::State& state) {
+    StatController& all = stats();
+    int level = 1000;
+    for (auto _ : state) {
+        all.updateContainerBuild(kFirstHero, ++level % 7000);
+        all.applyToTarget(kFirstHero);
+    }
+}
+BENCHMARK(RaiseOneHerosLevel)->Unit(benchmark::kMicrosecond);
 
 }  // namespace
