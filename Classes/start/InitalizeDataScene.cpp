@@ -1,5 +1,6 @@
 #include "start/InitalizeDataScene.h"
 
+#include "app/AtlasComponent.h"
 #include "app/AtlasManager.h"
 #include "app/GameController.h"
 #include "app/Names.h"
@@ -9,6 +10,7 @@
 #include "debug/ScreenFrame.h"
 #include "engine/actions/Action.h"
 #include "engine/app/Director.h"
+#include "engine/app/Scheduler.h"
 #include "engine/draw/Textures.h"
 #include "net/RegionSelector.h"
 #include "platform/DeviceInfo.h"
@@ -42,6 +44,8 @@ bool InitalizeDataScene::init() {
     AtlasManager::getInstance()->clearResource();
     engine::FrameCache::instance().removeUnused();
     engine::TextureCache::instance().removeUnused();
+    // The loading picture shows in two seconds: time enough to read it.
+    AtlasComponent::of(this)->addAtlas(LoadingLayer::kSheet);
     return true;
 }
 
@@ -129,6 +133,10 @@ void InitalizeDataScene::complete(InitStep step) {
 void InitalizeDataScene::gotoNextScene() {
     // The server may have called for the maintenance scene with the last reply.
     if (engine::Director::instance().isReplacementPending()) return;
+    // The stage begins behind the same picture, which needn't be read again then.
+    AtlasManager::getInstance()->addAtlas(LoadingLayer::kSheet);
+    engine::Scheduler::instance().postAfter(
+        2, [] { AtlasManager::getInstance()->removeAtlas(LoadingLayer::kSheet); });
     TransferScene::handOver(GameController::getInstance()->getPlayPrologue() ? SceneType::Prologue
                                                                              : SceneType::Stage);
 }

@@ -23,10 +23,17 @@ void LoadGameData::load() {
 }
 
 void LoadGameData::makeLocalDatabase() {
-    if (copyDatabaseFile("gamedata.db") && copyDatabaseFile("userdata.db"))
-        initializeDatabase();
-    else
-        fail();
+    // Megabytes to copy and to check: the picture moves on meanwhile.
+    const auto isCopied = std::make_shared<bool>(false);
+    tasks::enqueue(
+        tasks::Queue::Io,
+        [isCopied] {
+            *isCopied = copyDatabaseFile("gamedata.db") && copyDatabaseFile("userdata.db");
+        },
+        [self = engine::Ref<LoadGameData>(this), isCopied](bool) {
+            if (!self->owner()) return;
+            *isCopied ? self->initializeDatabase() : self->fail();
+        });
 }
 
 bool LoadGameData::copyDatabaseFile(const std::string& name) {

@@ -37,7 +37,7 @@ public:
 
 private:
     void makeLocalDatabase();
-    bool copyDatabaseFile(const std::string& name);
+    static bool copyDatabaseFile(const std::string& name);
     void initializeDatabase();
     void preloadGameData();
     void loadSoundResource();

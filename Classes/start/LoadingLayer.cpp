@@ -30,7 +30,7 @@ bool LoadingLayer::init() {
 }
 
 void LoadingLayer::setComponent() {
-    AtlasComponent::of(this)->addAtlas("res/dev/loading/sheet_loading.plist");
+    AtlasComponent::of(this)->addAtlas(kSheet);
 }
 
 void LoadingLayer::setup() {

@@ -9,6 +9,8 @@
 // it lies above everything until "close.loading".
 class LoadingLayer : public engine::ColorLayer {
 public:
+    static constexpr char kSheet[] = "res/dev/loading/sheet_loading.plist";
+
     static LoadingLayer* create() { return engine::create<LoadingLayer>(); }
     bool init() override;
     void onEnter() override;
