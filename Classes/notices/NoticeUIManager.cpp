@@ -133,6 +133,8 @@ void NoticeUIManager::setNoticeUI(const std::string& name, int state) {
 
 void NoticeUIManager::init(InitCompleteDelegate* delegate) {
     delegate_ = delegate;
+    scene_ = dynamic_cast<engine::Scene*>(delegate);
+    isScene_ = scene_.get() != nullptr;
     if (engine::settings::getBool(setting::kInitNoticeData, false)) return finish();
     // Before any work: one that is cut short is not run again.
     engine::settings::setBool(setting::kInitNoticeData, true);
@@ -190,7 +192,9 @@ void NoticeUIManager::finish() {
         isFirstRun_ = false;
         saveNoticeData();
     }
-    if (delegate_) std::exchange(delegate_, nullptr)->complete(InitCompleteDelegate::Finish);
+    InitCompleteDelegate* delegate = std::exchange(delegate_, nullptr);
+    if (isScene_ && !scene_) return;  // the game went elsewhere meanwhile
+    if (delegate) delegate->complete(InitCompleteDelegate::Finish);
 }
 
 // --- in the stage

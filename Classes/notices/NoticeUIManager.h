@@ -56,6 +56,8 @@ private:
     void raise(int key) { setNotice(kState, key, 1); }
 
     InitCompleteDelegate* delegate_ = nullptr;
+    engine::Weak<engine::Scene> scene_;  // the same, when it is one
+    bool isScene_ = false;
     std::vector<NoticeDelegate*> buttons_;
     std::vector<engine::Ref<engine::EventListener>> listeners_;
     bool isFirstRun_ = false;  // many keys change; one flush is enough

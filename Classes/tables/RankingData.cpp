@@ -14,15 +14,16 @@ RankingData::RankingData() {
         listByValue(name, [this](int resetType) -> const std::vector<void*>& {
             return contents(resetType);
         });
-    const auto entries = [this](const char* name, std::vector<TRankingData>& all) {
-        list(name, [this, &all]() -> const std::vector<void*>& {
-            list_.clear();
-            for (TRankingData& entry : all) list_.push_back(&entry);
-            return list_;
+    const auto entries = [this](const char* name, std::vector<TRankingData>& all,
+                                std::vector<void*>& listed) {
+        list(name, [&all, &listed]() -> const std::vector<void*>& {
+            listed.clear();
+            for (TRankingData& entry : all) listed.push_back(&entry);
+            return listed;
         });
     };
-    entries("UserRankEvent", ownEntries_);
-    entries("RankEventDataList", standings_);
+    entries("UserRankEvent", ownEntries_, ownList_);
+    entries("RankEventDataList", standings_, standingList_);
     list("GetRankingGroupList", [this]() -> const std::vector<void*>& { return rewardList_; });
     listByRecord<TRankRewardData>("GetRewardList",
                                   [this](TRankRewardData& reward) -> const std::vector<void*>& {
@@ -79,14 +80,17 @@ bool RankingData::init(TSqliteConnection* connections) {
     static const Columns<TRankRewardLevelData> kLevels{
         {"RewardLevel", &TRankRewardLevelData::RewardLevel}, {"Icon", &TRankRewardLevelData::Icon}};
     levels_.read(connections->game, "SELECT * FROM tb_rank_reward_level", kLevels);
+
+    for (TRankGroupData& group : groups_) group.Contents.clear();
+    events_.clear();
+    ownEntries_.clear();
+    standings_.clear();
     return true;
 }
 
-const std::vector<void*>& RankingData::contents(int resetType) {
-    list_.clear();
-    if (const TRankGroupData* group = groups_.find(&TRankGroupData::ResetType, resetType))
-        list_.assign(group->Contents.begin(), group->Contents.end());
-    return list_;
+const std::vector<void*>& RankingData::contents(int resetType) const {
+    const TRankGroupData* group = groups_.find(&TRankGroupData::ResetType, resetType);
+    return group ? group->Contents : kEmptyList;
 }
 
 const std::vector<void*>& RankingData::rewardItems(const TRankRewardData& reward) {
@@ -96,10 +100,13 @@ const std::vector<void*>& RankingData::rewardItems(const TRankRewardData& reward
         if (package.GroupingId != reward.PackageGroupId) continue;
         const TResourceItemData* item = ResourceItemData::get()->item(package.PackageItemId);
         if (!item) continue;
-        rewardItems_.push_back(std::make_unique<TRewardItemData>(
-            TRewardItemData{package.ItemCategory, package.PackageItemId, package.Quantity,
-                            item->Name, item->InboxIcon}));
-        rewardList_.push_back(rewardItems_.back().get());
+        auto shown = std::make_unique<TShopItemData>();
+        shown->ItemCategory = static_cast<int16_t>(package.ItemCategory);
+        shown->Quantity = package.Quantity;
+        shown->Name = item->Name;
+        shown->Icon = item->InboxIcon;
+        rewardList_.push_back(shown.get());
+        rewardItems_.push_back(std::move(shown));
     }
     return rewardList_;
 }

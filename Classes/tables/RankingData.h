@@ -13,7 +13,7 @@ struct TRankContentData {
 struct TRankGroupData {
     int ResetType = 0;  // 1 daily, 2 weekly, 3 monthly
     std::string Icon;
-    std::vector<TRankContentData*> Contents;
+    std::vector<void*> Contents;  // TRankContentData
 };
 struct TRankRewardData {
     int Id = 0, RankEventId = 0, RankRate = 0, PackageGroupId = 0;
@@ -42,7 +42,7 @@ public:
 
 private:
     const std::vector<void*>& rewardItems(const TRankRewardData& reward);
-    const std::vector<void*>& contents(int resetType);
+    const std::vector<void*>& contents(int resetType) const;
     int syncEvents(const JsonValue& list);
     static TRankingData standing(const JsonValue& entry, const char* rank);
 
@@ -53,9 +53,10 @@ private:
     std::vector<std::unique_ptr<TRankContentData>> events_;
     std::vector<TRankRewardData> rewards_;
     std::vector<TRankingData> ownEntries_, standings_;
-    // A toast shows them for a while, so those of the call before stay too.
-    std::vector<std::unique_ptr<TRewardItemData>> rewardItems_, rewardItemsBefore_;
-    std::vector<void*> rewardList_, list_;
+    // What a reward holds, as the toast that shows goods reads it. It does so for a while, so those
+    // of the call before stay too.
+    std::vector<std::unique_ptr<TShopItemData>> rewardItems_, rewardItemsBefore_;
+    std::vector<void*> rewardList_, ownList_, standingList_;
 };
 
 }  // namespace DB

@@ -47,10 +47,12 @@ RewardItemData::RewardItemData() {
         inBackground<int64_t>(
             [id = item.at("ItemId").asString(),
              type = item.at("ItemType").asString()](const OpenDatabases& open) -> int64_t {
-                Query(open.user(), "INSERT INTO tb_reward_item(ItemId, ItemType) VALUES(?, ?)",
-                      {id, type})
-                    .run();
-                Query last(open.user(), "SELECT last_insert_rowid()");
+                if (!Query(open.user(), "INSERT INTO tb_reward_item(ItemId, ItemType) VALUES(?, ?)",
+                           {id, type})
+                         .run())
+                    return 0;
+                // The connection's own last id may be that of another thread's row.
+                Query last(open.user(), "SELECT max(Id) FROM tb_reward_item");
                 return last.next() ? last.integer64(0) : 0;
             },
             [done](int64_t row) { done(packed(row)); });

@@ -1,8 +1,11 @@
 // What the server gives and takes agrees with what the game does by itself at the same time.
 #include "Online.h"
+#include "app/GameController.h"
+#include "app/Ids.h"
 #include "data/Records.h"
 #include "items/ItemFactory.h"
 #include "tables/Register.h"
+#include "tables/UserMessageData.h"
 
 namespace {
 
@@ -83,6 +86,48 @@ TEST_F(Wealth, TimeAwayIsPaidOnceAndDoubledOnce) {
     EXPECT_EQ(call(Request::DoUserOffRewardAdvertise), 2008);
     EXPECT_EQ(own("Coin"), "246913578024691357802469135780");
     EXPECT_EQ(own("Ruby"), "122");  // the video's own two
+}
+
+TEST_F(Wealth, LettersOpenedAtOnceKeepTheirGoodsApart) {
+    ASSERT_EQ(call(Request::DoUserDailyGift), 0);
+    DB::UserMessageData& mail = *DB::UserMessageData::get();
+    std::vector<void*> letters;
+    mail.loadPage(1, [&](std::vector<void*>& page) { letters = page; });
+    ASSERT_TRUE(frames::until([&] { return letters.size() == 2; }));
+    std::vector<void*> read;
+    for (void* letter : letters)
+        mail.callbackData("ReadUserMessage", letter, [&](void* shown) { read.push_back(shown); });
+    mail.reset();
+    ASSERT_TRUE(frames::until([&] { return read.size() == 2; }));
+    EXPECT_EQ(read[0], nullptr);  // the player has gone on
+    ASSERT_EQ(read[1], letters[1]);
+    const auto& welcome = *static_cast<DB::TUserMessageData*>(read[1]);
+    EXPECT_EQ(welcome.ID, 1);
+    ASSERT_EQ(welcome.ItemList->size(), 1u);
+    EXPECT_EQ(welcome.ItemList->front()->Quantity, 50);
+}
+
+// A look at the balances loses nothing that the server has yet to hear of.
+TEST_F(Wealth, WhatWasGainedInPlayIsKeptUntilItIsReported) {
+    GameController& player = *GameController::getInstance();
+    server_->steer("sql UPDATE player SET Coin = '1000'");
+    player.addCoin(30);
+    player.addDungeonKey(2);
+    for (int look = 0; look < 2; ++look) {
+        ASSERT_EQ(call(Request::GetUserInfoData), 0);
+        EXPECT_EQ(player.getCoin().to_string(), "1030");
+        EXPECT_EQ(player.getDungeonKey(), 7);
+    }
+    const auto run = std::make_shared<DB::TUserPlayData>();
+    run->PlayType = 2;
+    run->PlayTarget = 1;
+    run->BeginValue = run->EndValue = 41100101;
+    run->PlayResult = 1;
+    ASSERT_EQ(call(Request::BeginUserPlay, {}, run), 0);
+    ASSERT_EQ(call(Request::EndUserPlaySimple, {}, run), 0);
+    EXPECT_EQ(own("Coin"), "1030");
+    ASSERT_EQ(call(Request::GetUserInfoData), 0);
+    EXPECT_EQ(player.getCoin().to_string(), "1030");
 }
 
 TEST_F(Wealth, TheDaysGiftLiesInTheMailbox) {
