@@ -132,9 +132,7 @@ int Device::run() {
         loopStepped();
     else
         loopInRealTime();
-    // The steps after the application's own end.
-    while (play_ && Director::instance().hasEnded() && !play_->isOver() && !interrupted)
-        play_->advance();
+    finishPlay();
     const bool failed = play_ && (play_->hasFailed() || interrupted);
     end();
     return failed ? 1 : 0;
@@ -189,7 +187,13 @@ bool Device::startServer() {
         mine.content = options_.content + "/data/gamedata.db";
         mine.catalogue = build + "/server/serverdata.db";
         mine.now = [] { return engine::clock::epochSeconds(); };
-        server_ = std::make_unique<server::GameServer>(mine);
+        try {
+            server_ = std::make_unique<server::GameServer>(mine);
+        } catch (const std::exception& problem) {
+            std::fprintf(stderr, "orrin: the game server can't start with %s: %s\n",
+                         mine.content.c_str(), problem.what());
+            return false;
+        }
         if (server_->port() == 0) {
             std::fputs("orrin: the game server found no free port\n", stderr);
             return false;
@@ -235,6 +239,12 @@ bool Device::start() {
 
 // --- the loop ---
 
+// The steps after the application's own end.
+void Device::finishPlay() {
+    while (play_ && Director::instance().hasEnded() && !play_->isOver() && !interrupted)
+        play_->advance();
+}
+
 void Device::loopStepped() {
     Director& director = Director::instance();
     const auto began = std::chrono::steady_clock::now();
@@ -248,6 +258,7 @@ void Device::loopStepped() {
         if (away_) play_->advance();
         if (!picture_.empty()) savePicture();
     }
+    finishPlay();
     const std::chrono::duration<double> real = std::chrono::steady_clock::now() - began;
     std::fprintf(stderr, "%s: %s, %.1f s of the game in %.2f s\n", options_.play.c_str(),
                  play_->hasFailed() ? "failed"

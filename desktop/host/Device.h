@@ -50,6 +50,7 @@ private:
     bool start();
     bool startServer();
     void loopStepped();
+    void finishPlay();
     void loopInRealTime();
     void handleEvents();
     void savePicture();
