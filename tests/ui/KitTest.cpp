@@ -2,6 +2,9 @@
 #include <gmock/gmock.h>
 #include <malloc.h>
 
+#include <cstdlib>
+#include <new>
+
 #include "app/AudioManager.h"
 #include "app/Constants.h"
 #include "app/Events.h"
@@ -13,6 +16,7 @@
 #include "engine/files/Settings.h"
 #include "support/Folder.h"
 #include "support/Stage.h"
+#include "ui/Gestures.h"
 #include "ui/Labels.h"
 #include "ui/SceneHudManager.h"
 #include "ui/SimpleNotification.h"
@@ -23,6 +27,22 @@
 #include "ui/UISimpleLoading.h"
 
 using namespace engine;
+
+#ifndef ORRIN_SANITIZED
+// Counts what the program asks memory for.
+static std::size_t allocations = 0;
+[[gnu::noinline]] void* operator new(std::size_t size) {
+    ++allocations;
+    if (void* memory = std::malloc(size)) return memory;
+    throw std::bad_alloc();
+}
+[[gnu::noinline]] void operator delete(void* memory) noexcept {
+    std::free(memory);
+}
+[[gnu::noinline]] void operator delete(void* memory, std::size_t) noexcept {
+    std::free(memory);
+}
+#endif
 
 namespace {
 
@@ -136,6 +156,26 @@ TEST_F(Kit, AThousandPopupsLeaveMemoryWhereItWas) {
     };
     const std::size_t before = openAndClose(200);
     EXPECT_LT(openAndClose(1000), before + 100'000);
+}
+
+TEST_F(Kit, NothingIsAllocatedWhileNothingHappens) {
+#ifdef ORRIN_SANITIZED
+    GTEST_SKIP() << "the sanitizer counts for itself";
+#else
+    auto* door = SpineDoor::create();
+    SceneHudManager::getInstance()->addHud(door, SceneHudManager::Transition);
+    SceneHudManager::getInstance()->addHud(GestureEventLayer::create(), SceneHudManager::Hud);
+    events::post(events::doorAnimation, ValueMap{{"Animation", "open"}, {"Audio", ""}});
+    openPopup();
+    wait(3);
+    events::post(events::showIndicator);
+    wait(2);
+    events::post(events::closeIndicator);
+    wait(1);
+    const std::size_t before = allocations;
+    wait(10);
+    EXPECT_EQ(allocations, before);
+#endif
 }
 
 TEST_F(Kit, TheIndicatorWaitsBlocksAndGivesUp) {
