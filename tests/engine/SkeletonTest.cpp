@@ -2,9 +2,11 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
+#include <filesystem>
 #include <fstream>
 #include <random>
 
+#include "engine/base/Log.h"
 #include "engine/files/Files.h"
 #include "engine/skeleton/Skeleton.h"
 #include "support/Folder.h"
@@ -166,6 +168,32 @@ TEST(FiguresOfTheGame, HaveWhatFightsNeed) {
                 EXPECT_EQ(figure->attachment(slot), name);
             }
     }
+}
+
+TEST(FiguresOfTheGame, LackNoPictureAndPlayToTheirEnds) {
+    files::setAssetRoot(CONTENT_DIR);
+    int figures = 0;
+    for (const auto& entry :
+         std::filesystem::recursive_directory_iterator(CONTENT_DIR "/res/local/spine")) {
+        if (entry.path().filename() != "skeleton.skel") continue;
+        SCOPED_TRACE(entry.path().string());
+        ++figures;
+        const log::Capture quiet;
+        Skeleton* figure = Skeleton::create(SkeletonData::load(
+            entry.path().string(), (entry.path().parent_path() / "skeleton.atlas").string()));
+        ASSERT_TRUE(figure);
+        EXPECT_THAT(quiet.lines(), testing::IsEmpty());
+        std::vector<std::string> ended;
+        figure->setCompleteListener(
+            [&](int, const std::string& animation) { ended.push_back(animation); });
+        for (const std::string& animation : figure->animations()) {
+            figure->setAnimation(0, animation, false);
+            figure->advance(figure->data()->duration(animation));
+        }
+        EXPECT_EQ(ended, figure->animations());
+        pool::drain();
+    }
+    EXPECT_GT(figures, 50);
 }
 
 // A packed file with wrong bytes is refused or plays something; it never does harm.

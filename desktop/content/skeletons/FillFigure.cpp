@@ -3,7 +3,8 @@
 //   fill_figure DESCRIPTION.json KIT.xml OUTPUT.json [NAME=VALUE...]
 //
 // One description may serve many figures: <name> stands for a value, <step*20+5> for a sum. The
-// lines between "#for step: 1 2 3; side: 1 -1 1" and "#end" are repeated, once for each value.
+// lines between "#for step: 1 2 3; side: 1 -1 1" and "#end" are repeated, once for each value;
+// <round> counts them from 0.
 #include <filesystem>
 #include <fstream>
 #include <pugixml.hpp>
@@ -40,6 +41,7 @@ void repeat(const std::string& loop, const Lines& lines, size_t from, size_t to,
     }
     for (size_t turn = 0; turn < turns; ++turn) {
         Names now = names;
+        now["round"] = std::to_string(turn);
         for (const auto& [name, values] : lists) now[name] = values[turn];
         write(lines, from, to, now, out);
     }
