@@ -184,6 +184,47 @@ TEST_F(Content, QuestsCountWhatIsDoneAndNoMore) {
     EXPECT_EQ(data.workDailyQuest(hunt->Id, 5), 5);
 }
 
+TEST_F(Content, BossesAreKnownByTheirLevels) {
+    DB::UnitData& bosses = *DB::table(UnitData::Type::BossModeData);
+    const auto list = [&](const char* operation, const ValueMap& wanted) {
+        std::vector<ValueMap> rows;
+        bosses.callbackList(operation, wanted, [&](std::vector<ValueMap>& found) { rows = found; });
+        EXPECT_TRUE(frames::until([&] { return !rows.empty(); })) << operation;
+        return rows;
+    };
+    const auto battle = [&](int id) {
+        ValueMap row;
+        bosses.callbackData("EventBattle", ValueMap{{"Id", id}},
+                            [&](const ValueMap& found) { row = found; });
+        EXPECT_TRUE(frames::until([&] { return !row.empty(); }));
+        return row;
+    };
+    const ValueMap boss = bosses.getList("EventBossList", ValueMap()).front();
+    const std::vector<ValueMap> levels =
+        list("EventBattleList", {{"ZoneSettingId", boss.at("ZoneSettingId")}});
+    for (std::size_t i = 1; i < levels.size(); ++i)
+        EXPECT_LT(levels[i - 1].at("Lv").asInt(), levels[i].at("Lv").asInt());
+    EXPECT_EQ(levels[0].at("BossId").type(), engine::Value::Type::Text);
+    EXPECT_EQ(list("EventBattleFullList", {})[0].at("BossId").type(), engine::Value::Type::Int);
+    for (const ValueMap& monster : list("EventMonsterList", levels[0]))
+        EXPECT_EQ(monster.at("Race").asInt(), levels[0].at("Race").asInt());
+
+    // The server tells the best time, the device the last one.
+    const int first = levels[0].at("Id").asInt();
+    EXPECT_EQ(battle(first).at("Clear").asInt(), 0);
+    bosses.syncData("SyncBossBattleList",
+                    json((R"([{"BossBattleLevelID":)" + std::to_string(first) +
+                          R"(,"BestTime":42},{"BossBattleLevelID":7}])")
+                             .c_str())
+                        .root());
+    EXPECT_EQ(battle(first).at("Clear").asInt(), 1);
+    EXPECT_EQ(battle(first).at("ClearTime").asInt(), 42);
+    ask(UnitData::Type::BossModeData, "ClearBossBattle", {{"Id", std::to_string(first)}});
+    EXPECT_EQ(battle(first).at("ClearTime").asInt(), 60);
+    EXPECT_EQ(battle(7).at("Clear").asInt(), 0);
+    EXPECT_EQ(battle(7).at("BossName").asString(), "");
+}
+
 TEST_F(Content, TheTutorialFollowsTheServersNumber) {
     DB::TutorialData& tutorial = *DB::TutorialData::get();
     const auto stepsOf = [&](int stage) {
