@@ -6,9 +6,11 @@
 #include "app/AudioManager.h"
 #include "app/Events.h"
 #include "app/GameController.h"
+#include "app/Names.h"
 #include "engine/actions/Action.h"
 #include "engine/app/Director.h"
 #include "ui/Labels.h"
+#include "ui/PopupBetaSurvey.h"
 #include "ui/PressButtons.h"
 #include "ui/SceneHudManager.h"
 #include "ui/UIManager.h"
@@ -184,6 +186,7 @@ void PopupMaker::onEnter() {
                  [this](GameServer::HttpError*) { openNetworkConnection(); });
     events::hear(events::showServerPopup, this,
                  [this](GameServer::HttpError* error) { openServerError(error); });
+    events::hear(events::betaSurvey, this, [this] { openBetaSurvey(); });
 }
 
 void PopupMaker::openNetworkConnection() {
@@ -196,4 +199,15 @@ void PopupMaker::openServerError(const GameServer::HttpError* error) {
     constexpr char kName[] = "ServerErrorPopup";
     if (error && !SceneHudManager::getInstance()->getChild(kName))
         place(ServerErrorPopup::create(error->code), kName);
+}
+
+void PopupMaker::openBetaSurvey() {
+    constexpr int kAbovePopups = 30100;
+    SceneHudManager* hud = SceneHudManager::getInstance();
+    if (hud->getChild(node_name::kPopupBetaSurvey)) return;
+    auto* survey = PopupBetaSurvey::create();
+    survey->setName(node_name::kPopupBetaSurvey);
+    const engine::Size size = hud->getPlayGameHudSize();
+    survey->setPosition({size.width / 2, size.height / 2});
+    hud->addChild(survey, kAbovePopups);
 }

@@ -64,4 +64,5 @@ public:
 private:
     void openNetworkConnection();
     void openServerError(const GameServer::HttpError* error);
+    void openBetaSurvey();
 };

@@ -4,6 +4,7 @@
 #include <cstdlib>
 #include <map>
 
+#include "app/Events.h"
 #include "app/GameController.h"
 #include "app/Ids.h"
 #include "data/Goods.h"
@@ -228,6 +229,7 @@ const std::map<std::string, Action>& actions() {
               DB::UserMessageData::get()->reset();
               DB::UserMessageData::get()->loadPage(0, [done](std::vector<void*>&) { done(0); });
           }}},
+        {"survey", {0, [](const Words&, Done) { events::post(events::betaSurvey); }}},
         {"letter", {1, [](const Words& w, Done done) { openLetter(number(w, 0), done); }}},
         {"collect",
          {2,
