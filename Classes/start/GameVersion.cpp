@@ -59,9 +59,8 @@ void GameVersion::onRequestAppVersion() {
     ServerManager::getInstance()->sendServer(
         GameServer::Request::GetAppVersionData,
         [component = engine::Weak<GameVersion>(this)](int code) {
-            // Event states have handed the game over already.
-            const bool isHandled = code == 111 || code == 222;
-            if (component && !component->isDecided_ && !isHandled) endStartWithoutServer();
+            const bool isHandedOver = code == 222;  // to the maintenance scene
+            if (component && !component->isDecided_ && !isHandedOver) endStartWithoutServer();
         },
         std::make_shared<GameServer::VersionReader>(
             [component = engine::Weak<GameVersion>(this)](const JsonValue& record) {

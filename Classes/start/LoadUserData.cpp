@@ -4,6 +4,7 @@
 #include "app/SettingKeys.h"
 #include "app/TimeManager.h"
 #include "debug/FileLogger.h"
+#include "engine/app/Director.h"
 #include "net/Requests.h"
 #include "play/PlayDataManager.h"
 #include "tables/StageModeData.h"
@@ -101,8 +102,9 @@ void LoadUserData::ask(const Request::Type* chain, std::size_t length, std::size
     }
     ServerManager::getInstance()->sendServer(
         chain[step], [self = engine::Weak<LoadUserData>(this), chain, length, step](int code) {
-            // The maintenance scene may have taken over meanwhile.
-            if (!self || !self->owner()) return;
+            // The maintenance scene may have taken over meanwhile, or be about to.
+            if (!self || !self->owner() || engine::Director::instance().isReplacementPending())
+                return;
             if (isNeeded(chain[step]) && !isGood(code)) return endStartWithoutServer();
             self->ask(chain, length, step + 1);
         });

@@ -18,6 +18,11 @@ namespace actions = engine::actions;
 namespace {
 
 constexpr char kMotion[] = "res/local/sprite/sheet_loading.idle.png";
+constexpr int kMotionFrames = 10;
+
+std::string motionFrame(int i) {
+    return engine::format("loading.idle.%d", i);
+}
 
 }  // namespace
 
@@ -66,13 +71,12 @@ void LoadingLayer::loadBackground() {
 }
 
 void LoadingLayer::loadMotion() {
-    constexpr int kFrames = 10;
     constexpr engine::Size kFrame{276, 130};
     engine::Texture* strip = engine::TextureCache::instance().load(kMotion);
     if (!strip) return;
     std::vector<std::string> names;
-    for (int i = 0; i < kFrames; ++i) {
-        names.push_back(engine::format("loading.idle.%d", i));
+    for (int i = 0; i < kMotionFrames; ++i) {
+        names.push_back(motionFrame(i));
         const engine::Rect cut{static_cast<float>(i) * kFrame.width, 0, kFrame.width,
                                kFrame.height};
         engine::FrameCache::instance().add(names.back(), engine::SpriteFrame::create(strip, cut));
@@ -95,6 +99,7 @@ void LoadingLayer::singedNoti() {
 
 void LoadingLayer::onExit() {
     if (GameController::getInstance()->isClosing()) return;
+    for (int i = 0; i < kMotionFrames; ++i) engine::FrameCache::instance().remove(motionFrame(i));
     engine::TextureCache::instance().remove(kMotion);
     ColorLayer::onExit();
 }

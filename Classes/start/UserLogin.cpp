@@ -12,11 +12,18 @@ void UserLogin::onAdd() {
     FileLogger::getInstance()->writeLog("\n> Start UserLogin");
 }
 
+void UserLogin::start() {
+    if (isLoggedIn_) return;
+    ++starts_;
+    getUserSession();
+}
+
 void UserLogin::ask(Request::Type kind, void (UserLogin::*answer)(int code), bool ignoresEvents) {
     ServerManager::getInstance()->sendServer(
         kind,
-        [component = engine::Weak<UserLogin>(this), answer](int code) {
-            if (component && component->owner()) (component.get()->*answer)(code);
+        [component = engine::Weak<UserLogin>(this), answer, start = starts_](int code) {
+            if (component && component->owner() && component->starts_ == start)
+                (component.get()->*answer)(code);
         },
         nullptr, {}, ignoresEvents);
 }
@@ -109,6 +116,7 @@ void UserLogin::onLoggedIn(int code) {
         reportError(175, code);
         return endStartWithoutServer();
     }
+    isLoggedIn_ = true;
     LanguageManager::getInstance()->sendServerChangeLanguage();
     onDelegate(true);
     getWebToken();

@@ -14,7 +14,9 @@ public:
     static UserLogin* create() { return engine::create<UserLogin>(); }
     void setDelegate(UserLoginDelegate* delegate) { delegate_ = delegate; }
     void onAdd() override;
-    void start() { getUserSession(); }
+    // From the beginning. What an earlier start still waits for counts no more; after a login
+    // nothing begins again.
+    void start();
 
     void getUserSession();
     void createUserInfo();
@@ -28,7 +30,8 @@ public:
     void deleteUserAuth();
 
 private:
-    // Sends a request; the answer is dropped when the scene has gone meanwhile.
+    // Sends a request; the answer is dropped when the scene has gone meanwhile, or a later start
+    // has taken over.
     void ask(GameServer::Request::Type kind, void (UserLogin::*answer)(int code),
              bool ignoresEvents = true);
     void onDelegate(bool succeeded) { delegate_->login(succeeded); }
@@ -45,4 +48,6 @@ private:
     void onIgnored(int) {}
 
     UserLoginDelegate* delegate_ = nullptr;  // a component beside this one
+    int starts_ = 0;
+    bool isLoggedIn_ = false;
 };
