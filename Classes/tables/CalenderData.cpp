@@ -18,12 +18,12 @@ CalenderData::CalenderData() {
 }
 
 bool CalenderData::init(TSqliteConnection* connections) {
+    if (!months_.empty()) return true;  // the clock may be reading them
     static const Columns<TCalenderData> kColumns{{"Id", &TCalenderData::Id},
                                                  {"Year", &TCalenderData::Year},
                                                  {"Month", &TCalenderData::Month},
                                                  {"Days", &TCalenderData::Days}};
     months_ = load(connections->game, "SELECT * FROM tb_calender ORDER BY Id ASC", kColumns);
-    list_.clear();
     for (TCalenderData& month : months_) list_.push_back(&month);
     return true;
 }

@@ -172,8 +172,10 @@ void StageModeData::setUserStagePlaySection() {
 
 void StageModeData::hand(const Sections& done) {
     if (!done) return;
+    std::swap(handed_, handedBefore_);
+    handed_ = play_->Sections;
     std::vector<void*> stages;
-    for (TStagePlayData& stage : play_->Sections) stages.push_back(&stage);
+    for (TStagePlayData& stage : handed_) stages.push_back(&stage);
     done(stages);
 }
 
@@ -255,8 +257,10 @@ int StageModeData::syncZones(const JsonValue& list) {
     progress.setRecentStageNum(stage);
     progress.setRecentZoneNum(number);
 
-    // Until the first lessons are over, each start begins at the first stage.
-    if (TutorialData::get()->isOpen(kTutorialEndStep)) {
+    // Until the first lessons are over, each start begins at the first stage. Without the server's
+    // word on the lessons the player stays where he was.
+    TutorialData& lessons = *TutorialData::get();
+    if (lessons.isKnown() && lessons.isOpen(kTutorialEndStep)) {
         progress.setCurrentStage(1);
         progress.setRecentStageNum(1);
         progress.setLastStage(1);

@@ -35,6 +35,8 @@ private:
     int syncZones(const JsonValue& list);
 
     std::shared_ptr<TUserPlayData> play_ = std::make_shared<TUserPlayData>();
+    // Who plays a section holds its stages, and counts their keys, until he has got the next ones.
+    std::vector<TStagePlayData> handed_, handedBefore_;
 };
 
 }  // namespace DB

@@ -88,6 +88,39 @@ TEST_F(Content, TheNextPlayerInheritsNoStrength) {
     EXPECT_EQ(stats.getFinalStat(kKnight).getAD(), alone + alone * BigInteger(440) / 10000);
 }
 
+TEST_F(Content, LevelsAreBoughtUpToSevenThousand) {
+    DB::HeroData& heroes = *DB::HeroData::get();
+    heroes.setLevel(kKnight, 6999);
+    heroes.levelUpByCoin(kKnight, 100);
+    EXPECT_EQ(heroes.hero(kKnight)->Lv, 7099);
+    heroes.levelUpByCoin(kKnight, 1);
+    EXPECT_EQ(heroes.hero(kKnight)->Lv, 7099);
+}
+
+TEST_F(Content, ANewPartyLeavesTheOthersOutAndTheDeadDead) {
+    DB::HeroData& heroes = *DB::HeroData::get();
+    heroes.syncData("SyncUserHero",
+                    json(R"([{"HeroID":10100001,"Lv":1,"ActiveState":2,"PositionID":1},
+        {"HeroID":10100002,"Lv":1,"ActiveState":2,"PositionID":2},
+        {"HeroID":10100003,"Lv":1,"ActiveState":1}])")
+                        .root());
+    DB::THeroData *first = heroes.hero(10100001), *second = heroes.hero(10100002),
+                  *third = heroes.hero(10100003), *stranger = heroes.hero(10100004);
+    second->ActiveState = 4;
+    DB::THeroData joins = *third;
+    joins.ActiveState = 2;
+    joins.PositionId = 3;
+    heroes.setPositions({first, &joins});  // one of them the table's own record
+    const auto stands = [](const DB::THeroData* hero) {
+        return std::pair<int, int>(hero->ActiveState, hero->PositionId);
+    };
+    EXPECT_EQ(stands(first), std::pair(2, 1));
+    EXPECT_EQ(stands(second), std::pair(4, 0));
+    EXPECT_EQ(stands(third), std::pair(2, 3));
+    EXPECT_EQ(stands(stranger), std::pair(0, 0));
+    EXPECT_EQ(third->PositionY, 512);
+}
+
 TEST_F(Content, ARowGrowsWithItsBuildLevel) {
     struct {
         const char* amount;
