@@ -307,6 +307,7 @@ void addPlays(std::vector<Call>& all) {
              ":userPlayID) AND :playResult <> 0;" +
              kGrantWon +
              "UPDATE player SET Coin = plus(Coin, :Coin) WHERE :playResult <> 0;"
+             "INSERT INTO work SELECT 8, whole(:Coin) WHERE whole(:Coin) > 0 AND :playResult <> 0;"
              "INSERT OR IGNORE INTO entered(Kind, Id) SELECT 2, " +
              kTarget +
              "; UPDATE entered SET Times = CASE Day WHEN today() THEN Times ELSE 0 END + 1, Day = "
