@@ -216,6 +216,12 @@ const string kTarget = "(SELECT Target FROM play WHERE ID = :userPlayID)";
 const string kBossKeys =
     "SELECT Quantity * :beginValue FROM game.tb_boss_battle_level WHERE Id = :playTarget";
 
+// The game tells only at a section's end which of its keys were found. Until then the player may
+// pay with them, and owes them here.
+const string kSectionKeys =
+    "SELECT ifnull(sum(KeyCount), 0) FROM play_stage WHERE Play = (SELECT max(ID) FROM play WHERE "
+    "Type = 1) AND Play IN (SELECT ID FROM play WHERE Over = 0)";
+
 const string kToday =
     "(SELECT Id FROM game.tb_dungeon_daily_info WHERE DayType = strftime('%w', now(), 'unixepoch') "
     "+ 0)";
@@ -261,7 +267,9 @@ void addPlays(std::vector<Call>& all) {
          need(2002,
               "SELECT :beginValue > 0 FROM game.tb_boss_battle_level WHERE Id = "
               ":playTarget") +
-             need(2006, "SELECT DungeonKey >= (" + kBossKeys + ") FROM player") + kNewPlay +
+             need(2006,
+                  "SELECT DungeonKey + (" + kSectionKeys + ") >= (" + kBossKeys + ") FROM player") +
+             kNewPlay +
              roll("SELECT DropCode FROM game.tb_boss_battle_level WHERE Id = :playTarget") +
              "UPDATE won SET Quantity = Quantity * :beginValue;" + kKeepWon,
          kThisPlay, kKeptRewards, 0, "playType=3"});
@@ -319,9 +327,9 @@ void addPlays(std::vector<Call>& all) {
         {58, end,
          kEndPlay + kGrantRewards + counts +
              "INSERT INTO work VALUES(12, 1);"
-             "UPDATE player SET DungeonKey = max(0, DungeonKey - (SELECT Quantity * First FROM "
+             "UPDATE player SET DungeonKey = DungeonKey - (SELECT Quantity * First FROM "
              "play "
-             "JOIN game.tb_boss_battle_level l ON l.Id = Target WHERE play.ID = :userPlayID));"
+             "JOIN game.tb_boss_battle_level l ON l.Id = Target WHERE play.ID = :userPlayID);"
              "INSERT OR IGNORE INTO boss VALUES(" +
              kTarget +
              ", :PlayTime);"

@@ -130,6 +130,33 @@ TEST_F(Wealth, WhatWasGainedInPlayIsKeptUntilItIsReported) {
     EXPECT_EQ(player.getCoin().to_string(), "1030");
 }
 
+TEST_F(Wealth, AKeyOfTheOpenSectionPaysForAMaster) {
+    const auto play = [](int type, int target, int begin, int end) {
+        const auto made = std::make_shared<DB::TUserPlayData>();
+        made->PlayType = static_cast<int8_t>(type);
+        made->PlayTarget = target;
+        made->BeginValue = begin;
+        made->EndValue = end;
+        made->PlayResult = 1;
+        return made;
+    };
+    GameController& player = *GameController::getInstance();
+    const auto section = play(1, 50110001, 1, 10), battle = play(3, 21100101, 1, 1);
+    ASSERT_EQ(call(Request::BeginUserPlay, {}, section), 0);
+    server_->steer(
+        "sql UPDATE player SET DungeonKey = 0; UPDATE play_stage SET KeyCount = Stage = 3");
+    ASSERT_EQ(call(Request::GetUserInfoData), 0);
+    player.addDungeonKey(1);
+    EXPECT_EQ(call(Request::BeginUserPlay, {}, play(3, 21100101, 2, 2)), 2006);
+    ASSERT_EQ(call(Request::BeginUserPlay, {}, battle), 0);
+    ASSERT_EQ(call(Request::EndUserPlaySimple, {}, battle), 0);
+    player.subDungeonKey(1);
+    ASSERT_EQ(call(Request::GetUserInfoData), 0);
+    EXPECT_EQ(player.getDungeonKey(), 0);
+    ASSERT_EQ(call(Request::EndUserPlaySimple, {}, section), 0);
+    EXPECT_EQ(own("DungeonKey"), "0");
+}
+
 TEST_F(Wealth, TheDaysGiftLiesInTheMailbox) {
     EXPECT_EQ(call(Request::DoUserDailyGift), 0);
     EXPECT_EQ(call(Request::DoUserDailyGift), 2008);
