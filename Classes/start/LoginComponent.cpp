@@ -5,6 +5,7 @@
 #include "app/Events.h"
 #include "app/GameController.h"
 #include "app/Names.h"
+#include "engine/actions/Action.h"
 #include "start/GameVersion.h"
 #include "start/UserLogin.h"
 #include "ui/Labels.h"
@@ -76,6 +77,7 @@ void LoginComponent::addEventListener() {
         events::hear(events::startLogin, kAfterNodes,
                      [this] {
                          screenLog("> start login");
+                         hasAccount_ = true;
                          if (layout_) layout_->setVisible(false);
                          onDelegate();
                      }),
@@ -119,11 +121,15 @@ void LoginComponent::setButtons() {
 }
 
 void LoginComponent::show() {
-    // A returning player goes the way of the last time.
-    if (AuthController::getInstance()->getAuthType() != 0)
-        AuthController::getInstance()->logIn();
-    else if (layout_)
-        layout_->setVisible(true);
+    if (!layout_) return AuthController::getInstance()->logIn();
+    if (AuthController::getInstance()->getAuthType() == 0) return layout_->setVisible(true);
+    // A returning player goes the way of the last time. When that leads nowhere, he may choose
+    // anew.
+    AuthController::getInstance()->logIn();
+    constexpr float kPatience = 10;
+    owner()->runAction(engine::actions::sequence(
+        {engine::actions::delay(kPatience),
+         engine::actions::call([this] { layout_->setVisible(!hasAccount_); })}));
 }
 
 void LoginComponent::onDelegate() {

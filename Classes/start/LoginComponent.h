@@ -28,5 +28,6 @@ private:
     ReadyDelegate* delegate_ = nullptr;
     engine::Ref<engine::Node> layout_;
     int pending_ = 2;
+    bool hasAccount_ = false;  // the player has logged in somewhere
     std::vector<engine::Ref<engine::EventListener>> listeners_;
 };
