@@ -2,6 +2,7 @@
 #include <gmock/gmock.h>
 
 #include <chrono>
+#include <optional>
 
 #include "Content.h"
 #include "app/GameController.h"
@@ -137,6 +138,37 @@ TEST_F(Content, ARowGrowsWithItsBuildLevel) {
         row.BuildupRate = each.growth;
         EXPECT_EQ(statValueAt(row, each.level).to_string(), each.worth);
     }
+}
+
+TEST_F(Content, StagesTellWhatWalksInThem) {
+    const auto stageData = [](const char* operation, ValueMap wanted) {
+        std::optional<ValueMap> answer;
+        DB::StageModeData::get()->callbackData(operation, wanted,
+                                               [&](const ValueMap& row) { answer = row; });
+        EXPECT_TRUE(frames::until([&] { return answer.has_value(); })) << operation;
+        return answer.value_or(ValueMap());
+    };
+    const ValueMap here{{"Zone", 1}, {"Stage", 10}}, nowhere{{"Zone", 1}, {"Stage", 4711}};
+    ValueMap normal = stageData("NormalMobStageData", here);
+    EXPECT_GT(normal["Quantity"].asInt(), 0);
+    EXPECT_GT(BigInteger(normal["MobHP"].asString()), BigInteger(0));
+    ValueMap none = stageData("NormalMobStageData", nowhere);
+    EXPECT_EQ(none.at("Quantity").asInt(), 0);
+    EXPECT_EQ(none["CoinDrop"].asString(), "");
+    EXPECT_FALSE(stageData("BossMobStageData", {{"Zone", 1}, {"Stage", 100}}).contains("Quantity"));
+
+    std::optional<std::vector<ValueMap>> all;
+    DB::StageModeData::get()->callbackList("StageMobList", here,
+                                           [&](std::vector<ValueMap>& rows) { all = rows; });
+    ASSERT_TRUE(frames::until([&] { return all.has_value(); }));
+    ASSERT_FALSE(all->empty());
+    EXPECT_EQ(all->front()["NorQuantity"], normal["Quantity"]);
+
+    // Where the player was last is found again.
+    ask(UnitData::Type::StageModeData, "StageModeData", {{"Zone", 3}, {"Stage", 27}});
+    ValueMap last = stageData("LastStageData", {});
+    EXPECT_EQ(last["Zone"].asString(), "3");
+    EXPECT_EQ(last["Stage"].asInt(), 27);
 }
 
 TEST_F(Content, DropsFollowTheirRates) {
