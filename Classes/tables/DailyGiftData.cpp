@@ -115,10 +115,18 @@ void DailyGiftData::loadGifts(Calendar& calendar, int part, int afterDay, int li
 }
 
 void DailyGiftData::doDailyGift(std::function<void(int)> done) {
-    ServerManager::getInstance()->sendServer(Request::DoUserDailyGift,
-                                             [done = std::move(done)](int code) {
-                                                 if (done) done(code);
-                                             });
+    ServerManager::getInstance()->sendServer(
+        Request::DoUserDailyGift, [done = std::move(done)](int code) {
+            if (code != 0) {
+                if (done) done(code);
+                return;
+            }
+            // What shows the gift next has to know which day it is.
+            auto waiting = std::make_shared<std::function<void(int)>>(done);
+            ServerManager::getInstance()->sendServer(Request::GetUserDailyGiftInfo, [waiting](int) {
+                if (const auto tell = std::exchange(*waiting, nullptr)) tell(0);
+            });
+        });
 }
 
 }  // namespace DB

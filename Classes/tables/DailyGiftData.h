@@ -30,7 +30,9 @@ public:
     void clear() override {}
     void reset() override {}
 
+    // Today's gift, for who is still there when the day begins.
     void doDailyGift(std::function<void(int code)> done);
+    const TDailyGiftInfoData& info() const { return user_.info; }
 
 private:
     // A record with the gifts that it shows.

@@ -335,6 +335,7 @@ std::optional<std::string> value(const std::string& name, int id) {
         if (name == "attack") return stats.getAD().to_string();
         if (name == "health") return stats.getHP().to_string();
     }
+    if (name == "gifts") return std::to_string(DB::DailyGiftData::get()->info().DailyCount);
     if (name == "quest")
         if (const auto* quest =
                 DB::QuestData::get()->dailyQuests().find(&DB::TQuestDailyData::Id, id))

@@ -216,6 +216,23 @@ const string kTarget = "(SELECT Target FROM play WHERE ID = :userPlayID)";
 const string kBossKeys =
     "SELECT Quantity * :beginValue FROM game.tb_boss_battle_level WHERE Id = :playTarget";
 
+// One gift a day; after the last day of a part that repeats comes its first. The game grants
+// nothing by itself here: the gift comes as a letter. The day is negative until it has been
+// written.
+const string kGiftIsLeft =
+    "(SELECT DailyCount < DailyMax OR Repeatable = 1 FROM game.tb_daily_part WHERE ID = PartID)";
+const string kAttend =
+    "UPDATE player SET GiftDay = -today(), DailyCount = CASE WHEN DailyCount >= (SELECT DailyMax "
+    "FROM game.tb_daily_part WHERE ID = PartID) THEN 1 ELSE DailyCount + 1 END WHERE GiftDay < "
+    "today() AND " +
+    kGiftIsLeft +
+    ";INSERT INTO letter(Subject, Body, CreatedAt) SELECT 'ui_0103_01', '', now() FROM player "
+    "WHERE GiftDay < 0;"
+    "INSERT INTO letter_item(Letter, ItemID, ItemCategory, Quantity) SELECT (SELECT max(ID) FROM "
+    "letter), g.ItemID, g.ItemCategory, g.Quantity FROM game.tb_daily_gift g JOIN player p ON "
+    "p.PartID = g.PartID AND p.DailyCount = g.DayCount WHERE GiftDay < 0;"
+    "UPDATE player SET GiftDay = today() WHERE GiftDay < 0;";
+
 // The game tells only at a section's end which of its keys were found. Until then the player may
 // pay with them, and owes them here.
 const string kSectionKeys =
@@ -758,29 +775,17 @@ const std::vector<Call>& calls() {
                   "= Times + "
                   "1, At = now() WHERE Type = :advertiseID; INSERT INTO work VALUES(11, 1);",
               "", ""},
-            C{37, kUser + "GetUserDailyGiftInfo", "", gifts, ""},
+            // Who comes on a new day gets its gift. Who is still there at midnight asks for it.
+            C{37, kUser + "GetUserDailyGiftInfo", kAttend, gifts, ""},
             C{38, kUser + "ChangeUserDailyGift",
               need(2002,
                    "SELECT :partID > PartID AND EXISTS(SELECT 1 FROM game.tb_daily_part WHERE ID = "
                    ":partID) FROM player") +
                   "UPDATE player SET PartID = :partID, DailyCount = 0;",
               gifts, ""},
-            // One a day; after the last day of a part that repeats comes its first.
             C{39, kUser + "DoUserDailyGift",
               need(2008, "SELECT GiftDay < today() FROM player") +
-                  need(2007,
-                       "SELECT DailyCount < DailyMax OR Repeatable = 1 FROM player JOIN "
-                       "game.tb_daily_part p ON p.ID = PartID") +
-                  "UPDATE player SET GiftDay = today(), DailyCount = CASE WHEN DailyCount >= "
-                  "(SELECT "
-                  "DailyMax FROM game.tb_daily_part p WHERE p.ID = PartID) THEN 1 ELSE DailyCount "
-                  "+ 1 END;"
-                  // The game grants nothing by itself here: the gift comes as a letter.
-                  "INSERT INTO letter(Subject, Body, CreatedAt) VALUES('ui_0103_01', '', now());"
-                  "INSERT INTO letter_item(Letter, ItemID, ItemCategory, Quantity) SELECT (SELECT "
-                  "max(ID) FROM letter), g.ItemID, g.ItemCategory, g.Quantity FROM "
-                  "game.tb_daily_gift g JOIN player p ON p.PartID = g.PartID AND p.DailyCount = "
-                  "g.DayCount;",
+                  need(2007, "SELECT " + kGiftIsLeft + " FROM player") + kAttend,
               "", ""},
             C{62, kUser + "GetUserFunctionListByUser", "", "",
               "SELECT Type AS FunctionType, " + left +
