@@ -257,7 +257,10 @@ int QuestData::syncPaid(const JsonValue& entry) {
 
 template <class Quest>
 void QuestData::claim(int request, const Quest* quest, Done done) {
-    if (!quest) return;
+    if (!quest) {
+        engine::ValueMap result{{"ReturnCode", -1}};
+        return done(&result);
+    }
     ServerManager::getInstance()->sendServer(
         static_cast<Request::Type>(request),
         [done](int code) {

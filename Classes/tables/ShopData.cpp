@@ -364,7 +364,8 @@ void ShopData::openBox(int box, int advertiseBuy, std::function<void(std::vector
     ServerManager::getInstance()->sendServer(
         Request::SelectUserShopBox,
         [this, box, counted, done = std::move(done)](int code) {
-            const bool counts = code == 0;
+            // While a notice is out, the code tells of that; the goods tell of the purchase.
+            const bool counts = code == 0 || !itemList_.empty();
             if (TUserShopBoxData* user = userBox(box); user && counts != *counted)
                 user->BuyCount += counts ? 1 : -1;
             *counted = counts;

@@ -713,14 +713,12 @@ const std::vector<Call>& calls() {
               buy(5, "SELECT * FROM catalogue.GetShopDailyListByUser",
                   package("GetShopDailyListByUser")),
               "", kWon, 0, "buyType=5"},
-            // A chest: by rubies, or by a video.
+            // A chest: by rubies, or, if it is one of those, by a video.
             C{75, kUser + "SelectUserShopBox",
               "SELECT refuse(2002) WHERE :shopID IS NULL;" +
                   buy(6,
-                      "SELECT ShopBoxID AS ID, CASE WHEN AdvertiseBuy = 1 OR :advertiseBuy = 1 "
-                      "THEN 0 "
-                      "ELSE Price END AS Price, BuyLimit AS SellCount, ResetType FROM "
-                      "catalogue.GetShopBoxList",
+                      "SELECT ShopBoxID AS ID, CASE AdvertiseBuy WHEN 1 THEN 0 ELSE Price END AS "
+                      "Price, BuyLimit AS SellCount, ResetType FROM catalogue.GetShopBoxList",
                       "SELECT 0, 0, 0 WHERE 0") +
                   "UPDATE bought SET VideoAt = now() WHERE Kind = 6 AND Id = :shopID AND "
                   ":advertiseBuy = 1;" +

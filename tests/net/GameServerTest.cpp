@@ -105,6 +105,7 @@ TEST_F(Server, RefusesWhatBreaksTheRules) {
         {user + "DoUserBuy" + me + "&buyType=1&shopID=1", 2002},
         {user + "DoUserBuy" + me + "&buyType=9&shopID=31400205", 2002},
         {user + "SelectUserShopBox" + me + "&boxID=31600002&advertiseBuy=0", 2006},
+        {user + "SelectUserShopBox" + me + "&boxID=31600002&advertiseBuy=1", 2006},
         {user + "BuildUpUserPassive" + me + "&passiveID=32701001", 2006},
         {user + "DoUserQuestDaily" + me + "&questDailyID=33100001", 2006},
         {user + "DoUserAchieveLevelToAchieve" + me + "&achieveID=33200001&difficulty=2", 2002},
