@@ -53,7 +53,8 @@ UserMessageData::UserMessageData() {
         if (!letter.isObject()) return 0;
         // Contents that come after the next letter was opened belong to nobody any more, and so do
         // the goods that follow them.
-        isLate_ = !current_ || (letter.has("ID") && letter["ID"].integer64() != current_->ID);
+        isLate_ =
+            !current_ || (letter["ID"].isNumber() && letter["ID"].integer64() != current_->ID);
         if (isLate_) return 0;
         clearItems();
         current_->M_Subject = letter["M_Subject"].text();

@@ -107,6 +107,27 @@ TEST_F(Wealth, LettersOpenedAtOnceKeepTheirGoodsApart) {
     EXPECT_EQ(welcome.ItemList->front()->Quantity, 50);
 }
 
+TEST_F(Wealth, ALetterDeletedWhileItIsReadBringsNothing) {
+    DB::UserMessageData& mail = *DB::UserMessageData::get();
+    void* letter = nullptr;
+    mail.loadPage(1, [&](std::vector<void*>& page) { letter = page.at(0); });
+    ASSERT_TRUE(frames::until([&] { return letter != nullptr; }));
+    int answers = 0, received = 0;
+    mail.callbackData("ReadUserMessage", letter, [&](void*) { ++answers; });
+    mail.callbackData("DeleteUserMessage", letter, [&](void* gone) {
+        EXPECT_EQ(gone, letter);
+        ++answers;
+    });
+    ASSERT_TRUE(frames::until([&] { return answers == 2; }));
+    EXPECT_FALSE(mail.letter(1));
+    mail.callbackData("ReceiveUserMessage", letter, [&](void* answer) {
+        received = static_cast<engine::ValueMap*>(answer)->at("result").asInt();
+    });
+    ASSERT_TRUE(frames::until([&] { return received != 0; }));
+    EXPECT_EQ(received, 2002);
+    EXPECT_EQ(own("Ruby"), "120");
+}
+
 // A look at the balances loses nothing that the server has yet to hear of.
 TEST_F(Wealth, WhatWasGainedInPlayIsKeptUntilItIsReported) {
     GameController& player = *GameController::getInstance();
