@@ -3,7 +3,9 @@
 #include "app/Events.h"
 #include "app/LanguageManager.h"
 #include "engine/files/Files.h"
+#include "engine/files/Settings.h"
 #include "start/LanguagePopups.h"
+#include "support/Folder.h"
 #include "support/Stage.h"
 #include "tables/Register.h"
 #include "ui/UIManager.h"
@@ -12,6 +14,8 @@ namespace {
 
 // In the options: the mark moves with each touch, and only OK changes the game's language.
 TEST(PopupLanguage, AppliesTheMarkedLanguageWithOk) {
+    const Folder folder;
+    engine::settings::open(folder / "settings");
     engine::files::setAssetRoot(BUILD_DIR "/content");
     engine::files::setSearchPaths({"config", "data", "shader", "res", "sound"});
     registerTables();
