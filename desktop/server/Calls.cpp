@@ -62,6 +62,9 @@ CREATE TEMP VIEW goods AS SELECT 0 AS ItemCategory, 0 AS ItemID, 0 AS Quantity;
 CREATE TEMP TRIGGER grant_goods INSTEAD OF INSERT ON goods BEGIN
   UPDATE player SET Ruby = min(Ruby + NEW.Quantity, 2147483647) WHERE NEW.ItemCategory = 3993;
   UPDATE player SET Stone = min(Stone + NEW.Quantity, 2147483647) WHERE NEW.ItemCategory = 3995;
+  -- Keys are counted when the game reports them; until then they are like those of the open section.
+  INSERT INTO play_stage SELECT ID, 0, 0, NEW.Quantity FROM play WHERE Type = 1 AND Over = 0 AND NEW.ItemCategory = 3994
+    ORDER BY ID DESC LIMIT 1;
   INSERT OR IGNORE INTO weapon(Id) SELECT NEW.ItemID WHERE NEW.ItemCategory = 3021;
   UPDATE weapon SET Quantity = min(Quantity + NEW.Quantity, 32767) WHERE Id = NEW.ItemID AND NEW.ItemCategory = 3021;
   INSERT OR IGNORE INTO artifact(Id) SELECT NEW.ItemID WHERE NEW.ItemCategory = 3031;
@@ -198,7 +201,8 @@ const string kNewPlay =
     ":endValue);";
 const string kThisPlay =
     "SELECT ID, Target AS PlayTarget, ID AS PlayDataID FROM play ORDER BY ID DESC LIMIT 1";
-const string kStagesOf = "SELECT Stage, MobType, KeyCount FROM play_stage WHERE Play = ";
+const string kStagesOf =
+    "SELECT Stage, MobType, KeyCount FROM play_stage WHERE Stage > 0 AND Play = ";
 const string kKeepWon =
     "INSERT INTO play_reward SELECT (SELECT max(ID) FROM play), ItemCategory, ItemID, Quantity "
     "FROM won;";

@@ -169,6 +169,9 @@ TEST_F(Wealth, AKeyOfTheOpenSectionPaysForAMaster) {
     ASSERT_EQ(call(Request::GetUserInfoData), 0);
     player.addDungeonKey(1);
     EXPECT_EQ(call(Request::BeginUserPlay, {}, play(3, 21100101, 2, 2)), 2006);
+    server_->steer("sql INSERT INTO goods VALUES(3994, 30100004, 1)");  // a gift does as well
+    EXPECT_EQ(call(Request::BeginUserPlay, {}, play(3, 21100101, 2, 2)), 0);
+    EXPECT_EQ(call(Request::BeginUserPlay, {}, play(3, 21100101, 3, 3)), 2006);
     ASSERT_EQ(call(Request::BeginUserPlay, {}, battle), 0);
     ASSERT_EQ(call(Request::EndUserPlaySimple, {}, battle), 0);
     player.subDungeonKey(1);
