@@ -1,5 +1,4 @@
 #include <gtest/gtest.h>
-#include <malloc.h>
 #include <sys/prctl.h>
 
 #include "BuildSettings.h"
@@ -18,23 +17,12 @@
 #include "server/GameServer.h"
 #include "start/Game.h"
 #include "support/Folder.h"
+#include "support/Memory.h"
 #include "support/Process.h"
-
-#ifdef ORRIN_SANITIZED
-extern "C" std::size_t __sanitizer_get_current_allocated_bytes();
-#endif
 
 namespace {
 
 using engine::Director;
-
-std::size_t allocatedBytes() {
-#ifdef ORRIN_SANITIZED
-    return __sanitizer_get_current_allocated_bytes();
-#else
-    return mallinfo2().uordblks + mallinfo2().hblkhd;
-#endif
-}
 
 // The whole game, without a screen. Its server runs in another process, so that what it remembers
 // does not count.

@@ -1,6 +1,5 @@
 // Popups, toasts, indicators, doors and the back key, on a screen like the stage's.
 #include <gmock/gmock.h>
-#include <malloc.h>
 
 #include <cstdlib>
 #include <new>
@@ -15,6 +14,7 @@
 #include "engine/files/Files.h"
 #include "engine/files/Settings.h"
 #include "support/Folder.h"
+#include "support/Memory.h"
 #include "support/Stage.h"
 #include "ui/Gestures.h"
 #include "ui/Labels.h"
@@ -28,9 +28,12 @@
 
 using namespace engine;
 
-#ifndef ORRIN_SANITIZED
-// Counts what the program asks memory for.
+// Counts how often the program asks for memory.
 static std::size_t allocations = 0;
+#ifdef ORRIN_SANITIZED
+static const int hooked = __sanitizer_install_malloc_and_free_hooks(
+    [](const volatile void*, std::size_t) { ++allocations; }, [](const volatile void*) {});
+#else
 [[gnu::noinline]] void* operator new(std::size_t size) {
     ++allocations;
     if (void* memory = std::malloc(size)) return memory;
@@ -144,24 +147,18 @@ TEST_F(Kit, PopupsThatWentWithTheirSceneAreForgotten) {
 }
 
 TEST_F(Kit, AThousandPopupsLeaveMemoryWhereItWas) {
-#ifdef ORRIN_SANITIZED
-    GTEST_SKIP() << "the sanitizer keeps what is freed";
-#endif
     const auto openAndClose = [&](int times) {
         for (int i = 0; i < times; ++i) {
             openPopup()->closePopup();
             stage_->frames(2);
         }
-        return mallinfo2().uordblks;
+        return allocatedBytes();
     };
     const std::size_t before = openAndClose(200);
     EXPECT_LT(openAndClose(1000), before + 100'000);
 }
 
 TEST_F(Kit, NothingIsAllocatedWhileNothingHappens) {
-#ifdef ORRIN_SANITIZED
-    GTEST_SKIP() << "the sanitizer counts for itself";
-#else
     auto* door = SpineDoor::create();
     SceneHudManager::getInstance()->addHud(door, SceneHudManager::Transition);
     SceneHudManager::getInstance()->addHud(GestureEventLayer::create(), SceneHudManager::Hud);
@@ -175,7 +172,6 @@ TEST_F(Kit, NothingIsAllocatedWhileNothingHappens) {
     const std::size_t before = allocations;
     wait(10);
     EXPECT_EQ(allocations, before);
-#endif
 }
 
 TEST_F(Kit, TheIndicatorWaitsBlocksAndGivesUp) {
