@@ -247,7 +247,9 @@ std::string GameServer::State::answer(const httplib::Request& request, Seen& rec
         } else if (call) {
             const int64_t player = whoAsks(request, values);
             Store* store = player ? accounts.player(player) : nullptr;
-            if (!store) throw Refusal{kTakenOver};
+            // Without a token nobody has taken over: the caller just has none.
+            const bool isNameless = request.get_header_value("Authorization") == "Bearer";
+            if (!store) throw Refusal{isNameless ? 2002 : kTakenOver};
             last = player;
             if (store->value("SELECT State FROM player") == "1") throw Refusal{kBlocked};
             // A request that comes again, since its answer was lost, gets that answer.
