@@ -10,6 +10,7 @@
 #include "ui/Labels.h"
 #include "ui/LightCSLoader.h"
 #include "ui/PressButtons.h"
+#include "ui/SceneHudManager.h"
 #include "ui/TorvoPopupBasic.h"
 
 namespace {
@@ -55,6 +56,15 @@ void MaintenanceScene::createMaintenanceScene() {
     auto* background = engine::Sprite::createWithFrame(kPicture);
     background->setPosition(middleOf(this));
     addChild(background);
+
+    // For the back key's question: who has closed the message must still find a way out.
+    auto* screen = engine::Layer::create();
+    screen->setSize(size());
+    anchorInMiddle(screen);
+    screen->setPosition(middleOf(this));
+    addChild(screen, 1);
+    SceneHudManager::getInstance()->initalize();
+    SceneHudManager::getInstance()->setupHud(screen);
 }
 
 void MaintenanceScene::loadData() {
