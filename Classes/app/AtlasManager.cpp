@@ -95,8 +95,7 @@ bool AtlasManager::init() {
     return true;
 }
 
-// --- holding
-// -------------------------------------------------------------------------------------------------
+// --- holding ---
 
 void AtlasManager::addAtlas(std::string_view sheet) {
     const auto held =
@@ -156,8 +155,7 @@ void AtlasManager::clearResource() {
     clearSpriteFrame();
 }
 
-// --- the common pictures
-// -----------------------------------------------------------------------------------------
+// --- the common pictures ---
 
 void AtlasManager::preload(AtlasListener* listener) {
     total_ = loaded_ = 0;
@@ -189,8 +187,7 @@ void AtlasManager::load() {
     }
 }
 
-// --- pictures by code
-// ------------------------------------------------------------------------------------------------
+// --- pictures by code ---
 
 void AtlasManager::setResource(engine::ImageView* view, const std::string& frame) {
     if (view && !frame.empty()) view->load(frame, engine::PictureKind::Frame);

@@ -21,8 +21,7 @@ AudioManager::AudioManager()
     : bgmOn_(settings::getBool(setting::kMusic, true)),
       seOn_(settings::getBool(setting::kSound, true)) {}
 
-// --- playing
-// -----------------------------------------------------------------------------------------------
+// --- playing ---
 
 void AudioManager::playBGM(const std::string& id, bool loop) {
     if (!bgmOn_) return;
@@ -66,8 +65,7 @@ void AudioManager::resume() {
     audio::resumeAll();
 }
 
-// --- switches and volumes
-// -----------------------------------------------------------------------------------
+// --- switches and volumes ---
 
 bool AudioManager::getSoundOnOff(int type) const {
     return type == BGM ? bgmOn_ : type == SE && seOn_;
@@ -129,8 +127,7 @@ void AudioManager::saveParams() {
     settings::flush();
 }
 
-// --- the list of sounds
-// ----------------------------------------------------------------------------------------
+// --- the list of sounds ---
 
 void AudioManager::loadTable() {
     if (table_.empty()) table_ = engine::files::readPlist("sound/sound.plist");
@@ -180,8 +177,7 @@ std::string AudioManager::getPath(const std::string& key) const {
     return value == table_.end() ? "" : value->second.asString();
 }
 
-// --- the fade
-// ------------------------------------------------------------------------------------------------------
+// --- the fade ---
 
 MusicFade* MusicFade::create(float seconds, float volume, bool flag) {
     auto* fade = new MusicFade();

@@ -35,8 +35,7 @@ void reportWork(int goal, const BigInteger& amount) {
 
 }  // namespace
 
-// --- coins
-// -----------------------------------------------------------------------------------------------
+// --- coins ---
 
 void GameController::setCoin(const BigInteger& value) {
     coin_ = value;
@@ -81,8 +80,7 @@ void GameController::saveCoin() {
     save(property::kCoin, 0, (playCoin_ + reported_.coin).to_string(), events::updateCoin);
 }
 
-// --- rubies
-// --------------------------------------------------------------------------------------------------
+// --- rubies ---
 
 void GameController::setCash(int value) {
     cash_ = value;
@@ -111,8 +109,7 @@ void GameController::saveCash() {
     save(property::kRuby, cash_, "0", events::updateGem);
 }
 
-// --- dungeon keys
-// -----------------------------------------------------------------------------------------------
+// --- dungeon keys ---
 
 void GameController::setDungeonKey(int value) {
     dungeonKey_ = value;
@@ -145,8 +142,7 @@ void GameController::saveDungeonKey() {
     save(property::kDungeonKey, plus(playDungeonKey_, reported_.key), "0", events::updateKey);
 }
 
-// --- reports
-// ----------------------------------------------------------------------------------------------------------
+// --- reports ---
 
 void GameController::setServerDungeonKey(int value) {
     dungeonKey_ = plus(value, playDungeonKey_);
@@ -177,8 +173,7 @@ void GameController::settlePlayGains(const PlayGains& gains, bool wasTaken) {
     if (gains.key != 0) saveDungeonKey();
 }
 
-// --- build stones
-// ---------------------------------------------------------------------------------------------
+// --- build stones ---
 
 void GameController::setBuildStone(int value) {
     buildStone_ = value;
@@ -203,8 +198,7 @@ void GameController::saveBuildStone() {
     save(property::kBuildStone, buildStone_, "0", events::updateStone);
 }
 
-// --- by property id
-// ------------------------------------------------------------------------------------------------
+// --- by property id ---
 
 void GameController::setProperty(int id, int value) {
     switch (id) {

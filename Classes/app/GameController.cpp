@@ -33,8 +33,7 @@ bool GameController::init() {
     return true;
 }
 
-// --- whether the battle runs
-// -------------------------------------------------------------------------
+// --- whether the battle runs ---
 
 void GameController::pause() {
     ++pauseCount_;
@@ -62,8 +61,7 @@ void GameController::closeApplication() {
     engine::Director::instance().end();
 }
 
-// --- speed and buffs
-// -----------------------------------------------------------------------------------
+// --- speed and buffs ---
 
 void GameController::setSpeedRate(float rate) {
     speedRate_ = rate;
@@ -113,8 +111,7 @@ void GameController::saveBuff(int type) {
     tables::saveFunctionState(type, buff->second.limitTime, buff->second.state);
 }
 
-// --- small state
-// -------------------------------------------------------------------------------------------
+// --- small state ---
 
 bool GameController::isStageMonster() const {
     return stageLayer_ && stageLayer_->isStageMonster();

@@ -32,8 +32,7 @@ public:
     GameController& operator=(const GameController&) = delete;
     virtual ~GameController() = default;
 
-    // --- where the game is
-    // -----------------------------------------------------------------------------
+    // --- where the game is ---
     virtual GamePlayMode getGamePlayMode() const { return gamePlayMode_; }
     virtual void setGamePlayMode(GamePlayMode mode) { gamePlayMode_ = mode; }
     virtual PlayModeType getPlayModeType() const { return playModeType_; }
@@ -55,8 +54,7 @@ public:
     virtual int64_t getMaintainanceTime() const { return maintenanceTime_; }  // epoch seconds
     virtual void setMaintainanceTime(int64_t time) { maintenanceTime_ = time; }
 
-    // --- whether the battle runs
-    // -------------------------------------------------------------------------
+    // --- whether the battle runs ---
     void pause();
     void resume();
     void resetPlayState();
@@ -69,8 +67,7 @@ public:
     // Pauses, marks the end and ends the application at the next frame.
     void closeApplication();
 
-    // --- speed and the three function buffs
-    // --------------------------------------------------------------
+    // --- speed and the three function buffs ---
     float getSpeedRate() const {
         if (playModeType_ == PlayModeType::Boss || playModeType_ == PlayModeType::Daily)
             return 2.0f;
@@ -90,8 +87,7 @@ public:
     void setBuff(const engine::ValueMap& buff);
     void saveBuff(int type);
 
-    // --- small state
-    // ----------------------------------------------------------------------------------------
+    // --- small state ---
     // Where collected goods fly to.
     engine::Vec2 coinTarget;
     int getBattleType() const { return battleType_; }
@@ -108,8 +104,7 @@ public:
     void loadGameMoneyData() {}
     void loadStageList() { stageList_.clear(); }
 
-    // --- currencies (app/Currencies.cpp)
-    // ------------------------------------------------------------------
+    // --- currencies (app/Currencies.cpp) ---
     const BigInteger& getCoin() const { return coin_; }
     const BigInteger& getPlayCoin() const { return playCoin_; }  // gained since the last report
     void setCoin(const BigInteger& value);

@@ -44,8 +44,7 @@ std::string directNumber(const char* id, int64_t number) {
 
 }  // namespace
 
-// --- the server's time
-// -----------------------------------------------------------------------------------
+// --- the server's time ---
 
 void TimeManager::asyncTimeStamp() {
     auto& client = engine::HttpClient::instance();
@@ -104,8 +103,7 @@ int64_t TimeManager::getTimeStamp(const std::string& text) const {
     return serverTime::parse(text).value_or(getTimeStamp());
 }
 
-// --- days and periods
-// ---------------------------------------------------------------------------------------
+// --- days and periods ---
 
 std::string TimeManager::dayKey() const {
     const year_month_day today = dateOf(getTimeStamp());
@@ -210,8 +208,7 @@ std::tm TimeManager::getGMT() const {
     return parts;
 }
 
-// --- texts
-// ------------------------------------------------------------------------------------------------------
+// --- texts ---
 
 std::string TimeManager::getTimeString(int64_t s) const {
     return clockText(s / 3600, s % 3600 / 60, s % 60);

@@ -89,8 +89,7 @@ void Segments::assignLong(const Segments& other) {
     std::memcpy(data(), other.data(), size_ * sizeof(int32_t));
 }
 
-// --- making
-// ----------------------------------------------------------------------------------------------
+// --- making ---
 
 BigInteger::BigInteger(std::string_view text) {
     if (!text.empty() && text.front() == '-') {
@@ -141,8 +140,7 @@ BigInteger& BigInteger::delete_precode_zero() {
     return *this;
 }
 
-// --- adding
-// -----------------------------------------------------------------------------------------
+// --- adding ---
 
 BigInteger& BigInteger::addLong(const BigInteger& a, const BigInteger& b, bool bPositive) {
     const bool aPositive = a.positive, isSum = aPositive == bPositive;
@@ -177,8 +175,7 @@ BigInteger& BigInteger::addLong(const BigInteger& a, const BigInteger& b, bool b
     return delete_precode_zero();
 }
 
-// --- multiplying
-// -------------------------------------------------------------------------------------------------
+// --- multiplying ---
 
 namespace {
 
@@ -349,8 +346,7 @@ void __fft_mul(const BigInteger& a, const BigInteger& b, BigInteger& out) {
     out.delete_precode_zero();
 }
 
-// --- dividing
-// -------------------------------------------------------------------------------------------------------
+// --- dividing ---
 
 namespace {
 
@@ -485,8 +481,7 @@ BigInteger BigInteger::pow(int exponent, std::map<int, BigInteger>& memo) const 
     return result;
 }
 
-// --- texts and numbers
-// ------------------------------------------------------------------------------------------------
+// --- texts and numbers ---
 
 int BigInteger::segment_length(int value) {
     int digits = 0;

@@ -4,8 +4,7 @@
 
 namespace Torvo {
 
-// --- the buffer
-// ------------------------------------------------------------------------------------------------
+// --- the buffer ---
 
 void Buffer::writeRaw(const char* from, unsigned long count) {
     bytes_.insert(bytes_.end(), from, from + count);
@@ -52,8 +51,7 @@ std::string Buffer::debug(unsigned char columns) const {
     return text;
 }
 
-// --- the stream
-// ------------------------------------------------------------------------------------------------
+// --- the stream ---
 
 Endian Stream::globalEndian = Most;
 
@@ -97,8 +95,7 @@ long double Stream::fromQuad(const char* bytes) {
     return static_cast<long double>(quad);
 }
 
-// --- texts
-// ------------------------------------------------------------------------------------------------
+// --- texts ---
 
 Stream& operator<<(Stream& stream, const char* text) {
     const auto length = static_cast<uint32_t>(std::strlen(text) + 1);

@@ -198,8 +198,7 @@ bool copyShippedDatabase(const std::string& name) {
     return isInPlace || fail("it could not be put in place");
 }
 
-// --- the gate
-// ----------------------------------------------------------------------------------------------
+// --- the gate ---
 
 Database* Database::getInstance() {
     static auto* database = new Database();

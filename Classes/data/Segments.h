@@ -65,8 +65,7 @@ public:
         while (size_ > 0 && all[size_ - 1] == 0) --size_;
     }
 
-    // --- two segments at once, as words
-    // ------------------------------------------------------------------------------------------
+    // --- two segments at once, as words ---
 
     static constexpr uint32_t kBase = 100000000;
     uint32_t words() const { return (size_ + 1) / 2; }

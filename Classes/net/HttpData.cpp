@@ -87,8 +87,7 @@ std::string HttpData::percentEncode(std::string_view text) {
     return out;
 }
 
-// --- sending
-// ---------------------------------------------------------------------------------------------
+// --- sending ---
 
 void HttpData::save(const engine::ValueMap& parameters) {
     if (&parameters != &parameters_) parameters_ = parameters;
@@ -126,8 +125,7 @@ void HttpData::answer(int code) {
         [self = engine::Ref<HttpData>(this), code] { self->finish(code, 0); });
 }
 
-// --- the reply
-// -----------------------------------------------------------------------------------------------
+// --- the reply ---
 
 void HttpData::onHttpRequestCompleted(const engine::HttpResponse& response) {
     const engine::Ref<HttpData> self(this);
@@ -220,8 +218,7 @@ bool HttpData::inspectionResultCode(int code) {
     return false;
 }
 
-// --- the factory
-// ---------------------------------------------------------------------------------------------------
+// --- the factory ---
 
 namespace {
 

@@ -258,8 +258,7 @@ int HttpCall::take(const Reader& reader, const JsonValue& value, bool isRightKin
     return 0;
 }
 
-// --- values that come from elsewhere
-// --------------------------------------------------------------------------------
+// --- values that come from elsewhere ---
 
 std::string decimal(int64_t number) {
     return std::to_string(number);
@@ -377,8 +376,7 @@ bool addFormation(HttpCall& call, ValueMap& values) {
     return true;
 }
 
-// --- plays
-// -----------------------------------------------------------------------------------------------------------
+// --- plays ---
 
 enum PlayType { kStages = 1, kTreasure = 2, kBoss = 3, kDaily = 4 };
 
@@ -492,8 +490,7 @@ int readZones(HttpCall&, const JsonValue& list) {
     return result;
 }
 
-// --- the road in
-// -----------------------------------------------------------------------------------------------------
+// --- the road in ---
 
 int readVersion(HttpCall& call, const JsonValue& record) {
     const auto* reader = call.data<VersionReader>();
@@ -555,8 +552,7 @@ int readSuspension(HttpCall&, const JsonValue& list) {
     return state;
 }
 
-// --- goods, letters and notices
-// --------------------------------------------------------------------------------------
+// --- goods, letters and notices ---
 
 int readItem(HttpCall& call, const JsonValue& reply, const char* id) {
     if (!reply.isObject()) {
@@ -618,8 +614,7 @@ int readQuestReward(HttpCall& call, const JsonValue& reply) {
                    reply);
 }
 
-// --- the rows
-// --------------------------------------------------------------------------------------------------------
+// --- the rows ---
 
 #define USER "UserService.asmx/"
 #define PLAY "PlayService.asmx/"

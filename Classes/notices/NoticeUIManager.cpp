@@ -94,8 +94,7 @@ void NoticeUIManager::saveNoticeData() {
     if (!isFirstRun_) engine::settings::flush();
 }
 
-// --- buttons
-// ----------------------------------------------------------------------------------------------------------
+// --- buttons ---
 
 void NoticeUIManager::addNoticeUI(NoticeDelegate* button) {
     if (!getNoticeUI(button->tag()) && !getNoticeUI(button->name())) buttons_.push_back(button);
@@ -128,8 +127,7 @@ void NoticeUIManager::setNoticeUI(const std::string& name, int state) {
         button->onNotice(static_cast<Notice::State>(state));
 }
 
-// --- the start
-// --------------------------------------------------------------------------------------------------------
+// --- the start ---
 
 void NoticeUIManager::init(InitCompleteDelegate* delegate) {
     delegate_ = delegate;
@@ -197,8 +195,7 @@ void NoticeUIManager::finish() {
     if (delegate) delegate->complete(InitCompleteDelegate::Finish);
 }
 
-// --- in the stage
-// -----------------------------------------------------------------------------------------------------
+// --- in the stage ---
 
 void NoticeUIManager::addEventListener() {
     if (!listeners_.empty()) return;

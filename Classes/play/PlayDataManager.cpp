@@ -59,8 +59,7 @@ void PlayDataManager::load() {
     loadStage();
 }
 
-// --- progress
-// ----------------------------------------------------------------------------------------------
+// --- progress ---
 
 int PlayDataManager::getCurrentStage() const {
     std::lock_guard guard(lock_);
@@ -164,8 +163,7 @@ void PlayDataManager::loadZone() {
     if (const DB::TScoreData* row = tables::score(score_row::kZone)) setCurrentZone(row->IntVar);
 }
 
-// --- the play section
-// ------------------------------------------------------------------------------------------
+// --- the play section ---
 
 int PlayDataManager::getStagePlayID() const {
     return settings::getInt(setting::kPlayTargetId, 0);

@@ -48,8 +48,7 @@ int QuestManager::countClaimable(int kind) {
     return count;
 }
 
-// --- what was done
-// ---------------------------------------------------------------------------------------------------
+// --- what was done ---
 
 void QuestManager::work(int goalType, int amount) {
     workDailyQuest(goalType, amount);
@@ -87,8 +86,7 @@ void QuestManager::workGameCenterAchievement(int goalType, int amount) {
     QuestData::get()->workGameCenterAchievement(goalType, amount);
 }
 
-// --- lists and records
-// ------------------------------------------------------------------------------------------------
+// --- lists and records ---
 
 void QuestManager::callbackDailyQuestList(const ListDone& done) {
     events::post(events::showIndicator);
@@ -117,8 +115,7 @@ void QuestManager::callbackAchievementData(DB::TQuestAchievementData* achievemen
     events::post(events::closeIndicator);
 }
 
-// --- rewards
-// ----------------------------------------------------------------------------------------------------------
+// --- rewards ---
 
 void QuestManager::rewardDailyQuest(DB::TQuestDailyData* quest, const RecordDone& done) {
     events::post(events::showIndicator);
@@ -158,8 +155,7 @@ void QuestManager::setNewReward(int kind, bool isNew) {
     if (kind == kDaily || kind == kAchievement) of(kind).isNew = isNew;
 }
 
-// --- the server's counters
-// --------------------------------------------------------------------------------------------
+// --- the server's counters ---
 
 void QuestManager::endStage(const PlainDone& done) {
     events::post(events::showIndicatorLoading);

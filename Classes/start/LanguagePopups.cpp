@@ -6,8 +6,7 @@
 #include "ui/Labels.h"
 #include "ui/PressButtons.h"
 
-// --- LanguageCheckBox
-// -------------------------------------------------------------------------------------
+// --- LanguageCheckBox ---
 
 void LanguageCheckBox::onEnter() {
     Node::onEnter();
@@ -59,8 +58,7 @@ void LanguageCheckBox::setDisabledLanguage() {
     if (label_) label_->setTextColor({166, 166, 166});
 }
 
-// --- the list
-// ------------------------------------------------------------------------------------------------
+// --- the list ---
 
 bool LanguagePopupBase::init() {
     return TorvoPopup::init() &&

@@ -193,8 +193,7 @@ TFormationData* HeroData::formation(int contentId) const {
     return formations_.find(&TFormationData::ContentID, contentId);
 }
 
-// --- levels and build-ups
-// ---------------------------------------------------------------------------------------
+// --- levels and build-ups ---
 
 void HeroData::levelUpByCoin(int heroId, int levels) {
     THeroData* hero = this->hero(heroId);
@@ -315,8 +314,7 @@ int HeroData::setLevel(int heroId, int level) {
     return 0;
 }
 
-// --- places
-// -----------------------------------------------------------------------------------------------------
+// --- places ---
 
 void HeroData::place(THeroData& hero, int position) {
     hero.PositionId = static_cast<int8_t>(position);
@@ -362,8 +360,7 @@ void HeroData::reportStates(std::function<void()> done) {
                                              });
 }
 
-// --- what the server knows
-// --------------------------------------------------------------------------------------
+// --- what the server knows ---
 
 int HeroData::syncHeroes(const JsonValue& list) {
     for (const JsonValue& entry : list.items()) {

@@ -146,8 +146,7 @@ bool QuestData::init(TSqliteConnection* connections) {
     return true;
 }
 
-// --- progress
-// --------------------------------------------------------------------------------------------------------
+// --- progress ---
 
 int QuestData::workDailyQuest(int id, int amount) {
     TQuestDailyData* quest = dailyQuests_.find(&TQuestDailyData::Id, id);
@@ -214,8 +213,7 @@ void QuestData::showLevel(TQuestAchievementData& achievement, int difficulty) {
     achievement.GoalQuantity = shown->GoalQuantity;
 }
 
-// --- the server
-// ------------------------------------------------------------------------------------------------------
+// --- the server ---
 
 int QuestData::syncProgress(const JsonValue& list) {
     for (const JsonValue& entry : list.items()) {

@@ -9,8 +9,7 @@ using GameServer::Request;
 
 namespace DB {
 
-// --- actions and time away
-// -------------------------------------------------------------------------------------------
+// --- actions and time away ---
 
 RewardItemData::RewardItemData() {
     getByValue<TRewardActionData>(
@@ -122,8 +121,7 @@ void RewardItemData::claimOffline(const engine::ValueMap& claim,
         nullptr, claim);
 }
 
-// --- drops
-// -----------------------------------------------------------------------------------------------------------
+// --- drops ---
 
 DropItemData::DropItemData() {
     callbackListByMap("RewardItemList", [](engine::ValueMap, ListDone done) {

@@ -194,8 +194,7 @@ bool ShopData::init(TSqliteConnection* connections) {
     return true;
 }
 
-// --- catalogues
-// ------------------------------------------------------------------------------------------------------
+// --- catalogues ---
 
 int ShopData::syncNormalItems(const JsonValue& list) {
     for (const JsonValue& entry : list.items()) {
@@ -294,8 +293,7 @@ void ShopData::reload(bool daily) {
     });
 }
 
-// --- chests
-// ----------------------------------------------------------------------------------------------------------
+// --- chests ---
 
 int ShopData::syncBoxes(const JsonValue& list) {
     listedBoxes_.clear();
@@ -374,8 +372,7 @@ void ShopData::openBox(int box, int advertiseBuy, std::function<void(std::vector
         nullptr, {{"BoxID", box}, {"AdvertiseBuy", advertiseBuy}});
 }
 
-// --- purchases
-// -------------------------------------------------------------------------------------------------------
+// --- purchases ---
 
 int ShopData::syncPurchase(const JsonValue& list) {
     wonBefore_ = std::move(won_);

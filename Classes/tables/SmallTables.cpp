@@ -11,8 +11,7 @@ using GameServer::Request;
 
 namespace DB {
 
-// --- goods
-// -----------------------------------------------------------------------------------------------------------
+// --- goods ---
 
 NormalItemData::NormalItemData() {
     mapGetter("ItemData", [this](const engine::ValueMap& wanted) -> const engine::ValueMap& {
@@ -33,8 +32,7 @@ bool NormalItemData::init(TSqliteConnection* connections) {
     return true;
 }
 
-// --- buffs
-// -----------------------------------------------------------------------------------------------------------
+// --- buffs ---
 
 BuffData::BuffData() {
     getByValue<TBuffData>("BuffData", [this](int id) { return buff(id); });
@@ -125,8 +123,7 @@ void FunctionItemData::makeItem(int type, int limitTime, int state) {
         {{"FunctionType", type}, {"LimitTime", limitTime}, {"FunctionState", state}});
 }
 
-// --- videos
-// ----------------------------------------------------------------------------------------------------------
+// --- videos ---
 
 AdvertiseData::AdvertiseData() {
     list("GetAdvertiseList", [this]() -> const std::vector<void*>& { return rows_.pointers(); });
@@ -178,8 +175,7 @@ int AdvertiseData::sync(const JsonValue& reply) {
     return 0;
 }
 
-// --- the emergency notice
-// ------------------------------------------------------------------------------------------
+// --- the emergency notice ---
 
 NoticeInfoData::NoticeInfoData() {
     callbackByMap("EmergencyNoticeData", [this](engine::ValueMap, Done done) {
@@ -211,8 +207,7 @@ void NoticeInfoData::load(std::function<void(const TNoticeInfoData&)> done) {
                                              });
 }
 
-// --- journeys
-// --------------------------------------------------------------------------------------------------------
+// --- journeys ---
 
 JourneyData::JourneyData() {
     get<TJourneyUserData>("UserData", [this] { return &user_; });

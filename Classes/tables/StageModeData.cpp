@@ -155,8 +155,7 @@ void StageModeData::initPlayZoneNum() {
     progress.setCurrentZone(getZoneNum(progress.getCurrentZoneID()));
 }
 
-// --- sections
-// --------------------------------------------------------------------------------------------------------
+// --- sections ---
 
 bool StageModeData::isSectionCleared() const {
     return PlayDataManager::getInstance()->getCurrentStage() > play_->EndValue;

@@ -111,8 +111,7 @@ int TutorialData::syncProgress(const JsonValue& list) {
     return 0;
 }
 
-// --- cartoons
-// --------------------------------------------------------------------------------------------------------
+// --- cartoons ---
 
 SceneCartoonData::SceneCartoonData() {
     getByMap<TSceneCartoonData>("GetCartoonData", [this](const engine::ValueMap& wanted) {

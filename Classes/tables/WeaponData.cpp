@@ -17,8 +17,7 @@ void notice(int kind, int id, int count) {
 
 }  // namespace
 
-// --- weapons
-// ---------------------------------------------------------------------------------------------------------
+// --- weapons ---
 
 WeaponData::WeaponData()
     : ItemTable([]() -> const Manner& {
@@ -99,8 +98,7 @@ void WeaponData::announce(const TItemData& weapon, int quantity) {
     events::post(events::noticeHero);
 }
 
-// --- artifacts
-// -------------------------------------------------------------------------------------------------------
+// --- artifacts ---
 
 ArtifactData::ArtifactData()
     : ItemTable([]() -> const Manner& {

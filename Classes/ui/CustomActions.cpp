@@ -75,8 +75,7 @@ float noise(float x, float y) {
 
 }  // namespace
 
-// --- NoiseShake
-// --------------------------------------------------------------------------------------------
+// --- NoiseShake ---
 
 NoiseShake* NoiseShake::create(float duration, float speed, float strength) {
     auto* shake = fresh<NoiseShake>();
@@ -105,8 +104,7 @@ void NoiseShake::stop() {
     Action::stop();
 }
 
-// --- circles
-// ---------------------------------------------------------------------------------------------------
+// --- circles ---
 
 CircleAction* CircleAction::create(Kind kind, float duration, float angle, engine::Vec2 center) {
     auto* circle = fresh<CircleAction>();
@@ -135,8 +133,7 @@ void CircleAction::update(float t) {
     if (kind_ == RotateBy || kind_ == RotateTo) target_->setRotation(startRotation_ + sweep_ * t);
 }
 
-// --- FakeRotate
-// ----------------------------------------------------------------------------------------------------
+// --- FakeRotate ---
 
 FakeRotate* FakeRotate::create(Axis axis, float duration, float startAngle, float endAngle,
                                float depth) {
@@ -170,8 +167,7 @@ void FakeRotate::update(float t) {
         sprite->setCorners({{{back, near}, {forth, -near}, {back, h + far}, {forth, h + near}}});
 }
 
-// --- counters
-// --------------------------------------------------------------------------------------------------------
+// --- counters ---
 
 void LabelCounter::setup(float duration, int endValue, int startValue) {
     duration_ = duration;
@@ -229,8 +225,7 @@ void LabelTimeCounter::setValue(int value) {
     show(engine::format("%02i:%02i:%02i", value / 3600, value % 3600 / 60, value % 60));
 }
 
-// --- RotateAround and Shake
-// ----------------------------------------------------------------------------------------------
+// --- RotateAround and Shake ---
 
 RotateAround* RotateAround::create(float duration, engine::Vec2 center, bool clockwise) {
     auto* orbit = fresh<RotateAround>();
@@ -281,8 +276,7 @@ void Shake::stop() {
     Action::stop();
 }
 
-// --- CustomActionManager
-// ---------------------------------------------------------------------------------------------------
+// --- CustomActionManager ---
 
 namespace {
 

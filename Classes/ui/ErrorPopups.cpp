@@ -38,8 +38,7 @@ void loadPictures(AtlasComponent* pictures) {
 
 }  // namespace
 
-// --- the listener
-// ------------------------------------------------------------------------------------------------------
+// --- the listener ---
 
 void ErrorMessageListener::onAdd() {
     GameComponent::onAdd();
@@ -54,8 +53,7 @@ void ErrorMessageListener::onAdd() {
     });
 }
 
-// --- no connection
-// -----------------------------------------------------------------------------------------------------
+// --- no connection ---
 
 bool NetworkErrorPopup::init() {
     return TorvoPopup::init() &&
@@ -133,8 +131,7 @@ void NetworkErrorPopup::onExit() {
     TorvoPopup::onExit();
 }
 
-// --- a server that fails
-// -----------------------------------------------------------------------------------------------
+// --- a server that fails ---
 
 bool ServerErrorPopup::init(int status) {
     status_ = status;
@@ -177,8 +174,7 @@ void ServerErrorPopup::onExit() {
     TorvoPopup::onExit();
 }
 
-// --- the maker
-// ---------------------------------------------------------------------------------------------------------
+// --- the maker ---
 
 void PopupMaker::onEnter() {
     Node::onEnter();

@@ -86,8 +86,7 @@ void EventListenerGesture::finish() {
     inTouch_ = false;
 }
 
-// --- GestureEventLayer
-// ----------------------------------------------------------------------------------------
+// --- GestureEventLayer ---
 
 bool GestureEventLayer::init() {
     if (!Layer::init()) return false;
@@ -128,8 +127,7 @@ void GestureEventLayer::onExit() {
     if (!GameController::getInstance()->isClosing()) Layer::onExit();
 }
 
-// --- FingerObject
-// ----------------------------------------------------------------------------------------------
+// --- FingerObject ---
 
 bool FingerObject::init() {
     if (!Node::init()) return false;

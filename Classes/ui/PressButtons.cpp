@@ -4,8 +4,7 @@
 #include "ui/ColorHelper.h"
 #include "ui/Labels.h"
 
-// --- TorvoUIButton
-// -------------------------------------------------------------------------------------------
+// --- TorvoUIButton ---
 
 bool TorvoUIButton::init() {
     if (!Button::init()) return false;
@@ -48,8 +47,7 @@ void TorvoUIButton::onPressStateChangedToDisabled() {
     pressedRenderer_->setScale(1);
 }
 
-// --- ZoomButton
-// ------------------------------------------------------------------------------------------------
+// --- ZoomButton ---
 
 bool ZoomButton::init() {
     if (!TorvoUIButton::init()) return false;
@@ -79,8 +77,7 @@ void ZoomButton::onPressStateChangedToDisabled() {
     placeCaption(1);
 }
 
-// --- ZoomActionButton
-// ----------------------------------------------------------------------------------------------
+// --- ZoomActionButton ---
 
 ZoomActionButton* ZoomActionButton::replace(engine::Button* source) {
     if (!source || !source->parent()) return nullptr;

@@ -10,8 +10,7 @@
 #include "ui/Labels.h"
 #include "ui/SceneHudManager.h"
 
-// --- ScreenFlareEffect
-// -----------------------------------------------------------------------------------------
+// --- ScreenFlareEffect ---
 
 void ScreenFlareEffect::onAdd() {
     Component::onAdd();
@@ -80,8 +79,7 @@ void ScreenFlareEffect::onRemove() {
     Component::onRemove();
 }
 
-// --- ScreenTouchEffect
-// -------------------------------------------------------------------------------------------
+// --- ScreenTouchEffect ---
 
 void ScreenTouchEffect::onAdd() {
     Component::onAdd();

@@ -71,8 +71,7 @@ void SubMenuTabButton::setButtonSize(engine::Size size) {
     coverButton();
 }
 
-// --- icon, caption and lock, by their place in the button's width
-// ---------------------------------------------
+// --- icon, caption and lock, by their place in the button's width ---
 
 namespace {
 
@@ -173,8 +172,7 @@ bool SubMenuTabButton::isLockedButton() const {
     return locked_;
 }
 
-// --- the press animation and the rest
-// ------------------------------------------------------------------------------
+// --- the press animation and the rest ---
 
 void SubMenuTabButton::addSpineAnimation(const std::string& directory) {
     if (animation_ || directory.empty()) return;

@@ -49,8 +49,7 @@ void TorvoPopup::onExit() {
     Layer::onExit();
 }
 
-// --- building
-// -------------------------------------------------------------------------------------------------
+// --- building ---
 
 engine::Node* TorvoPopup::build(const std::string& file) {
     layout_ = Torvo::LightCSLoader::getInstance()->createNode(file);
@@ -137,8 +136,7 @@ void TorvoPopup::setPanelOpacity(float alpha) {
         root_->setBackgroundOpacity(static_cast<uint8_t>(std::clamp(alpha, 0.0f, 1.0f) * 255.0f));
 }
 
-// --- opening and closing
-// -------------------------------------------------------------------------------------------
+// --- opening and closing ---
 
 void TorvoPopup::show(int type) {
     if (!area_) return;

@@ -69,8 +69,7 @@ void TorvoPopupBasic::setPopupContentSize(engine::Size size) {
     centerBackground();
 }
 
-// --- texts
-// ----------------------------------------------------------------------------------------------------
+// --- texts ---
 
 void TorvoPopupBasic::setTitle(const std::string& text) {
     if (title_) title_->setText(text);
@@ -101,8 +100,7 @@ void TorvoPopupBasic::setFontSize(int size, int type) {
     if (type == Second && second_) second_->setFontSize(static_cast<float>(size));
 }
 
-// --- buttons
-// ------------------------------------------------------------------------------------------------------
+// --- buttons ---
 
 void TorvoPopupBasic::setUIState(int state) {
     if (!background_ || !confirmSlot_ || !cancelSlot_) return;

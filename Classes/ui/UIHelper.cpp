@@ -87,8 +87,7 @@ void changeButtonState(engine::Button* button, bool enabled, bool grey) {
         Color::ColorHelper::setGrayScaleShaderProgram(button);
 }
 
-// --- SmartSpriteFrameCache
-// -----------------------------------------------------------------------------------
+// --- SmartSpriteFrameCache ---
 
 std::map<int, int> SmartSpriteFrameCache::refCounter;
 

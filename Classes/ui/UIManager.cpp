@@ -80,8 +80,7 @@ void UIManager::addEventListener() {
         kAfterNodes, [this](engine::Key key) { onKeyReleased(key); }, true);
 }
 
-// --- the stack
-// -------------------------------------------------------------------------------------------
+// --- the stack ---
 
 void UIManager::addUI(engine::Node* node) {
     if (!node || std::find(stack_.begin(), stack_.end(), node) != stack_.end()) return;
@@ -146,8 +145,7 @@ void UIManager::addLoadingLayer() {
         loading_ = loading;
 }
 
-// --- the back key
-// ---------------------------------------------------------------------------------------------
+// --- the back key ---
 
 void UIManager::onKeyReleased(engine::Key key) {
     if (networkConnectionError_) return;

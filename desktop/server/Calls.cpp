@@ -125,8 +125,7 @@ string roll(const string& code) {
 const string kGrantWon = "INSERT INTO goods SELECT * FROM won;";
 const string kWon = "SELECT ItemID AS ShopItemID, ItemCategory, Quantity FROM won";
 
-// --- goods
-// -----------------------------------------------------------------------------------------------------------
+// --- goods ---
 
 // Weapons and artifacts. Copies pay for a step, one always stays; the last step of a grade opens
 // the next one, which costs rubies.
@@ -193,8 +192,7 @@ string package(const string& table) {
            ":shopID";
 }
 
-// --- plays
-// ---------------------------------------------------------------------------------------------------------
+// --- plays ---
 
 const string kNewPlay =
     "INSERT INTO play(Type, Target, First, Last) VALUES(:playType, :playTarget, :beginValue, "

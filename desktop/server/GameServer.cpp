@@ -164,8 +164,7 @@ std::string GameServer::address() const {
     return "http://127.0.0.1:" + std::to_string(state_->port);
 }
 
-// --- answering
-// -------------------------------------------------------------------------------------------------------
+// --- answering ---
 
 void GameServer::State::serve(const httplib::Request& request, httplib::Response& response) {
     const std::lock_guard guard(lock);
@@ -395,8 +394,7 @@ std::optional<Reply> GameServer::State::road(const std::string& method, const Va
     return Reply{0, "{}", json.end().end().end().text()};
 }
 
-// --- steering
-// --------------------------------------------------------------------------------------------------------
+// --- steering ---
 
 bool GameServer::steer(const std::string& order) {
     const std::lock_guard guard(state_->lock);

@@ -21,6 +21,7 @@
 #include "ui/SceneHudManager.h"
 #include "ui/SimpleNotification.h"
 #include "ui/SpineDoor.h"
+#include "ui/TorvoButton.h"
 #include "ui/TorvoPopupBasic.h"
 #include "ui/TouchTooltip.h"
 #include "ui/UIManager.h"
@@ -117,6 +118,33 @@ TEST_F(Kit, PopupsCloseByTheBackKeyByATapBesideThemAndByTheirButtons) {
     Touches::instance().keyReleased(Key::Back);
     EXPECT_FALSE(isOpen(above));
     EXPECT_TRUE(isOpen(below));
+}
+
+TEST_F(Kit, ADialogGrowsWithItsTextAndARefusalHasItsOwnAnswer) {
+    auto* popup = openPopup();
+    wait(1);
+    Node *frame = popup->find("bg"), *inner = popup->find("bg_3");
+    const float height = frame->size().height, room = inner->size().height;
+    popup->setString("short", TorvoPopupBasic::Body);
+    EXPECT_EQ(frame->size().height, height);
+    std::string text;
+    for (int i = 0; i < 20; ++i) text += "line\n";
+    popup->setString(text, TorvoPopupBasic::Body);
+    const float body = popup->find<TextField>("txtfield_body")->textSize().height;
+    const float second = popup->find("label_value_2")->size().height;
+    EXPECT_FLOAT_EQ(frame->size().height, height + body + second + 30 - room);
+
+    int refused = 0;
+    popup->addTouchEventListener(TorvoPopupBasic::ConfirmDisabled, [&](Widget*, TouchPhase phase) {
+        refused += phase == TouchPhase::Ended;
+    });
+    popup->setButtonEnabled(TorvoPopupBasic::ConfirmDisabled, true);
+    wait(0.1);
+    auto* face = popup->getButton(TorvoPopupBasic::Confirm)->getText()->parent();
+    for (const float x : {0.1f, 0.9f})
+        stage_->tap(face->toWorldSpace({face->size().width * x, face->size().height / 2}));
+    EXPECT_EQ(refused, 2);
+    EXPECT_EQ(UIManager::getInstance()->getUIStakCount(), 1) << "it stays open";
 }
 
 TEST_F(Kit, NothingClosesWhileTheConnectionIsLost) {
