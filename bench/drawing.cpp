@@ -3,29 +3,13 @@
 #include <SDL.h>
 #include <benchmark/benchmark.h>
 
-#include <atomic>
-#include <cstdlib>
-#include <new>
 #include <string>
 
 #include "engine/draw/Label.h"
 #include "engine/draw/Pixels.h"
 #include "engine/draw/Sprite.h"
 #include "engine/draw/gl/Window.h"
-
-static std::atomic<int64_t> allocations{0};
-
-[[gnu::noinline]] void* operator new(std::size_t size) {
-    ++allocations;
-    if (void* memory = std::malloc(size)) return memory;
-    throw std::bad_alloc();
-}
-[[gnu::noinline]] void operator delete(void* memory) noexcept {
-    std::free(memory);
-}
-[[gnu::noinline]] void operator delete(void* memory, std::size_t) noexcept {
-    std::free(memory);
-}
+#include "support/Allocations.h"
 
 namespace {
 

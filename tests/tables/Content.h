@@ -22,8 +22,11 @@ protected:
         registerItemMakers();
         ASSERT_TRUE(DB::copyShippedDatabase("gamedata.db"));
         ASSERT_TRUE(DB::copyShippedDatabase("userdata.db"));
+        changeContent(folder_ / "gamedata.db");
         ASSERT_TRUE(DB::DataHelper::getInstance()->initialize(nullptr));
     }
+    // Before the tables read it.
+    virtual void changeContent(const std::string& file) { (void)file; }
 
     static JsonDocument json(const char* text) { return JsonDocument(text); }
     // Asks for something that answers later.

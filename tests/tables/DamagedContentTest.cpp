@@ -18,20 +18,8 @@ namespace {
 
 class DamagedContent : public Content, public testing::WithParamInterface<int> {
 protected:
-    void SetUp() override {
-        engine::clock::startStepped(1'741'341'600);
-        engine::files::setAssetRoot(CONTENT_DIR);
-        engine::files::setWritableDirectory(folder_.path());
-        registerTables();
-        registerItemMakers();
-        ASSERT_TRUE(DB::copyShippedDatabase("gamedata.db"));
-        ASSERT_TRUE(DB::copyShippedDatabase("userdata.db"));
-        damage(folder_ / "gamedata.db");
-        ASSERT_TRUE(DB::DataHelper::getInstance()->initialize(nullptr));
-    }
-
     // Every seventh value goes, each time others.
-    void damage(const std::string& file) {
+    void changeContent(const std::string& file) override {
         sqlite3* db = nullptr;
         ASSERT_EQ(sqlite3_open(file.c_str(), &db), SQLITE_OK);
         const std::string key =

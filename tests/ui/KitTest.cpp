@@ -1,9 +1,6 @@
 // Popups, toasts, indicators, doors and the back key, on a screen like the stage's.
 #include <gmock/gmock.h>
 
-#include <cstdlib>
-#include <new>
-
 #include "app/AudioManager.h"
 #include "app/Constants.h"
 #include "app/Events.h"
@@ -13,8 +10,8 @@
 #include "engine/draw/Textures.h"
 #include "engine/files/Files.h"
 #include "engine/files/Settings.h"
+#include "support/Allocations.h"
 #include "support/Folder.h"
-#include "support/Memory.h"
 #include "support/Stage.h"
 #include "ui/Gestures.h"
 #include "ui/Labels.h"
@@ -28,25 +25,6 @@
 #include "ui/UISimpleLoading.h"
 
 using namespace engine;
-
-// Counts how often the program asks for memory.
-static std::size_t allocations = 0;
-#ifdef ORRIN_SANITIZED
-static const int hooked = __sanitizer_install_malloc_and_free_hooks(
-    [](const volatile void*, std::size_t) { ++allocations; }, [](const volatile void*) {});
-#else
-[[gnu::noinline]] void* operator new(std::size_t size) {
-    ++allocations;
-    if (void* memory = std::malloc(size)) return memory;
-    throw std::bad_alloc();
-}
-[[gnu::noinline]] void operator delete(void* memory) noexcept {
-    std::free(memory);
-}
-[[gnu::noinline]] void operator delete(void* memory, std::size_t) noexcept {
-    std::free(memory);
-}
-#endif
 
 namespace {
 
@@ -197,7 +175,7 @@ TEST_F(Kit, NothingIsAllocatedWhileNothingHappens) {
     wait(2);
     events::post(events::closeIndicator);
     wait(1);
-    const std::size_t before = allocations;
+    const int64_t before = allocations;
     wait(10);
     EXPECT_EQ(allocations, before);
 }
