@@ -239,9 +239,10 @@ void Skeleton::advance(float seconds) {
     Playing& p = *playing_;
     Ref<Skeleton> alive(this);
     bool moved = false;
+    const int lastRun = p.runs;  // what a listener starts now begins with the next step
     // By index, and looked up anew after every call: listeners start and clear animations.
     for (std::size_t i = 0; i < p.tracks.size(); ++i) {
-        if (!p.tracks[i].animation || p.tracks[i].over) continue;
+        if (!p.tracks[i].animation || p.tracks[i].over || p.tracks[i].run > lastRun) continue;
         const int run = p.tracks[i].run;
         const auto goesOn = [&] { return p.tracks[i].run == run && p.tracks[i].animation; };
         const Parts::Animation& animation = *p.tracks[i].animation;

@@ -214,6 +214,10 @@ void ScrollView::touchCancelled(const Touch& touch) {
     Panel::touchCancelled(touch);
 }
 
+void ScrollView::touchLost(const Touch& touch) {
+    drag(TouchPhase::Cancelled, touch);
+}
+
 void ScrollView::drag(TouchPhase phase, const Touch& touch) {
     Scrolling& s = *scrolling_;
     if (phase == TouchPhase::Began) {

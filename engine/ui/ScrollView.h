@@ -61,6 +61,7 @@ protected:
     void touchMoved(const Touch& touch) override;
     void touchEnded(const Touch& touch) override;
     void touchCancelled(const Touch& touch) override;
+    void touchLost(const Touch& touch) override;
     void update(float dt) override;
 
 private:

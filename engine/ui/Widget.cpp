@@ -143,14 +143,15 @@ void Widget::dropFingers() {
     auto fingers = std::move(touching_->fingers);
     touching_->fingers.clear();
     setHighlighted(false);
-    // The list that was being dragged by this widget comes to rest.
-    if (ScrollView* view = scrollingParent())
-        for (const auto& finger : fingers) {
-            Touch touch;
-            touch.id = finger.id;
-            touch.location = touch.previous = touch.start = touching_->moved;
+    for (const auto& finger : fingers) {
+        Touch touch;
+        touch.id = finger.id;
+        touch.location = touch.previous = touch.start = touching_->moved;
+        touchLost(touch);
+        // The list that was being dragged by this widget comes to rest.
+        if (ScrollView* view = scrollingParent())
             view->childTouched(this, TouchPhase::Cancelled, touch);
-        }
+    }
 }
 
 bool Widget::touchBegan(const Touch& touch) {

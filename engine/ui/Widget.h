@@ -83,6 +83,8 @@ protected:
     virtual void touchMoved(const Touch& touch);
     virtual void touchEnded(const Touch& touch);
     virtual void touchCancelled(const Touch& touch);
+    // The widget went away or was switched off under the finger; nothing more comes of it.
+    virtual void touchLost(const Touch&) {}
     // Pressed and released: before the handlers hear of it.
     virtual void tapped() {}
     // The look has changed; each swaps it at once.

@@ -160,3 +160,32 @@ TEST(ScrollView, AFlickGoesOnAndATouchStopsIt) {
     stage.frames(10);
     EXPECT_EQ(rows.list->innerPosition().y, stopped);
 }
+
+// A screen switches its list off while a finger drags it, or takes it away and brings it back.
+TEST(ScrollView, FollowsTheNextFingerAfterItLostOne) {
+    const std::function<void(Stage&, ScrollView*)> losses[] = {
+        [](Stage&, ScrollView* view) {
+            view->setTakesTouches(false);
+            view->setTakesTouches(true);
+        },
+        [](Stage& stage, ScrollView* view) {
+            const Ref<ScrollView> kept(view);
+            view->removeFromParent();
+            stage.add(view);
+        }};
+    for (const auto& lose : losses) {
+        Stage stage;
+        ScrollView* view = stage.add(ScrollView::create());
+        view->setHasInertia(false);
+        view->setSize({300, 400});
+        view->setInnerSize({300, 2000});
+        stage.press({150, 50});
+        stage.move({150, 100});
+        lose(stage, view);
+        stage.lift({150, 100});
+        stage.frames(60);
+        const float before = view->innerPosition().y;
+        stage.drag({150, 300}, {150, 350}, 5);
+        EXPECT_NEAR(view->innerPosition().y, before + 50, 1);
+    }
+}

@@ -85,6 +85,29 @@ TEST_F(Figures, CompleteAtEveryLoopAndNeverWhenReplaced) {
     EXPECT_THAT(log_, ElementsAre("start hit"));
 }
 
+TEST_F(Figures, PlayAtTheirOwnPace) {
+    skeleton_->setAnimation(0, "idle", true);
+    log_.clear();
+    skeleton_->setTimeScale(2);
+    skeleton_->advance(0.5f);
+    EXPECT_THAT(log_, ElementsAre("complete idle", "complete idle"));
+    skeleton_->setTimeScale(0);
+    skeleton_->advance(5);
+    EXPECT_EQ(log_.size(), 2u);
+}
+
+TEST_F(Figures, WhatAnEndStartsOnAnotherTrackBeginsAtItsBeginning) {
+    skeleton_->setCompleteListener(
+        [this](int, const std::string&) { skeleton_->setAnimation(1, "hit", false); });
+    skeleton_->setAnimation(1, "idle", true);
+    skeleton_->setAnimation(0, "idle", false);
+    log_.clear();
+    skeleton_->advance(0.5f);
+    EXPECT_THAT(log_, ElementsAre("start hit"));
+    skeleton_->advance(0.25f);
+    EXPECT_THAT(log_, ElementsAre("start hit", "swing"));
+}
+
 TEST_F(Figures, SurviveWhatTheirListenersDo) {
     struct {
         const char* name;
