@@ -686,8 +686,8 @@ bool ColorLayer::init(Color4 color, Size size) {
 }
 
 void ColorLayer::draw(Canvas& canvas, const Transform& toWorld) {
-    const uint8_t opacity = displayedOpacity();
-    if (opacity == 0 && !canvas.isDrawingMask()) return;
+    const uint8_t opacity = canvas.isDrawingMask() ? 255 : displayedOpacity();
+    if (opacity == 0) return;
     const Color4 color(displayedColor(), opacity);
     const Size box = size();
     const Canvas::Corner corners[4] = {{toWorld.apply({0, 0}), {0, 1}, color},

@@ -341,8 +341,8 @@ void Skeleton::setShader(ShaderProgram* program) {
 
 void Skeleton::draw(Canvas& canvas, const Transform& toWorld) {
     const Playing& p = *playing_;
-    const float opacity = displayedOpacity();
-    if (opacity == 0 && !canvas.isDrawingMask()) return;
+    const float opacity = canvas.isDrawingMask() ? 255 : displayedOpacity();
+    if (opacity == 0) return;
     const Color3 color = displayedColor();
     for (std::size_t i = 0; i < p.slots.size(); ++i) {
         const Playing::Slot& slot = p.slots[i];

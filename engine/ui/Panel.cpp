@@ -24,7 +24,8 @@ void Panel::removeBackground() {
 }
 
 void Panel::draw(Canvas& canvas, const Transform& toWorld) {
-    const int alpha = backgroundOpacity_ * displayedOpacity() / 255;
+    const int opacity = canvas.isDrawingMask() ? 255 : displayedOpacity();
+    const int alpha = backgroundOpacity_ * opacity / 255;
     if (!hasBackground_ || alpha == 0) return;
     const Color3 tint = displayedColor();
     const Color4 color(static_cast<uint8_t>(backgroundColor_.r * tint.r / 255),

@@ -5,6 +5,7 @@
 #include "engine/draw/Label.h"
 #include "engine/draw/Shapes.h"
 #include "engine/draw/Sprite.h"
+#include "engine/ui/Widgets.h"
 #include "support/Pictures.h"
 
 using namespace engine;
@@ -147,6 +148,24 @@ TEST_F(Drawing, MasksByThePicturesOwnAlpha) {
     clipping->setInverted(false);
     screen.draw(scene);
     EXPECT_EQ(row(22), "gggggggggggg");
+}
+
+TEST_F(Drawing, MasksByWhatIsInvisibleWhateverItsKind) {
+    Panel* panel = Panel::create();
+    panel->setSize({60, 120});
+    panel->setBackgroundColor(kRed);
+    ImageView* image = ImageView::create("flag.png");
+    image->setAnchor({0, 0});
+    image->setSize({60, 120});
+    for (Node* stencil : {static_cast<Node*>(panel), static_cast<Node*>(image),
+                          static_cast<Node*>(ColorLayer::create(Color4(kRed), {60, 120}))}) {
+        SCOPED_TRACE(stencil->describe());
+        stencil->setOpacity(0);
+        auto* clipping = ClippingNode::create(stencil);
+        clipping->addChild(solid(kGreen, {0, 0, 120, 120}));
+        screen.draw(clipping);
+        EXPECT_EQ(row(97), "ggggggkkkkkk");
+    }
 }
 
 TEST_F(Drawing, NestsMasksAndTakesThemBack) {
