@@ -306,10 +306,9 @@ void ScrollView::comeToRest() {
 void ScrollView::update(float dt) {
     Panel::update(dt);
     Scrolling& s = *scrolling_;
-    if (dt <= 0 || s.motion == Scrolling::Motion::None) {
-        if (s.motion == Scrolling::Motion::None && components().empty()) unscheduleUpdate();
-        return;
-    }
+    // Also when code has placed the content while it was still moving, as a list does for new rows.
+    if (s.motion == Scrolling::Motion::None) return comeToRest();
+    if (dt <= 0) return;
     if (s.motion == Scrolling::Motion::Dragging) {
         // The speed of the last few frames, so that a finger that stops before it lifts stops all.
         const Vec2 now = innerPosition();

@@ -146,6 +146,24 @@ TEST(ScrollView, TellsOfTheEdgeAndThenOfTheEnd) {
     }
 }
 
+// The next page may arrive while the list still moves.
+TEST(ListView, TellsOfTheEndThoughRowsArriveOnTheWay) {
+    Stage stage;
+    Rows rows(stage, 60);
+    int ends = 0;
+    rows.list->setScrollHandler([&ends](ScrollView*, ScrollView::Event event) {
+        ends += event == ScrollView::Event::Ended;
+    });
+    stage.drag({150, 50}, {150, 350}, 5);
+    stage.frames(2);
+    EXPECT_EQ(ends, 0);
+    Button* row = Button::create();
+    row->setSize({300, 100});
+    rows.list->append(row);
+    stage.frames(300);
+    EXPECT_EQ(ends, 1);
+}
+
 TEST(ScrollView, AFlickGoesOnAndATouchStopsIt) {
     Stage stage;
     Rows rows(stage, 60);
@@ -163,16 +181,15 @@ TEST(ScrollView, AFlickGoesOnAndATouchStopsIt) {
 
 // A screen switches its list off while a finger drags it, or takes it away and brings it back.
 TEST(ScrollView, FollowsTheNextFingerAfterItLostOne) {
-    const std::function<void(Stage&, ScrollView*)> losses[] = {
-        [](Stage&, ScrollView* view) {
-            view->setTakesTouches(false);
-            view->setTakesTouches(true);
-        },
-        [](Stage& stage, ScrollView* view) {
-            const Ref<ScrollView> kept(view);
-            view->removeFromParent();
-            stage.add(view);
-        }};
+    const std::function<void(Stage&, ScrollView*)> losses[] = {[](Stage&, ScrollView* view) {
+                                                                   view->setTakesTouches(false);
+                                                                   view->setTakesTouches(true);
+                                                               },
+                                                               [](Stage& stage, ScrollView* view) {
+                                                                   const Ref<ScrollView> kept(view);
+                                                                   view->removeFromParent();
+                                                                   stage.add(view);
+                                                               }};
     for (const auto& lose : losses) {
         Stage stage;
         ScrollView* view = stage.add(ScrollView::create());
