@@ -60,6 +60,12 @@ bool ScrollView::init() {
     return true;
 }
 
+// What was still moving when the view was taken away goes on: its updates had left with it.
+void ScrollView::onEnter() {
+    Panel::onEnter();
+    if (scrolling_->motion != Scrolling::Motion::None) scheduleUpdate();
+}
+
 // --- what it shows ---
 
 void ScrollView::setDirection(Direction direction) {

@@ -17,6 +17,7 @@ public:
 
     static ScrollView* create() { return engine::create<ScrollView>(); }
     bool init() override;
+    void onEnter() override;
 
     void setDirection(Direction direction);
     Direction direction() const;

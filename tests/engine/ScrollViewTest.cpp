@@ -204,5 +204,16 @@ TEST(ScrollView, FollowsTheNextFingerAfterItLostOne) {
         const float before = view->innerPosition().y;
         stage.drag({150, 300}, {150, 350}, 5);
         EXPECT_NEAR(view->innerPosition().y, before + 50, 1);
+
+        // Pulled beyond its edge, the content comes back all the same.
+        view->setBounces(true);
+        view->jumpToBottom();
+        stage.press({150, 50});
+        stage.move({150, 350});
+        EXPECT_GT(view->innerPosition().y, 0);
+        lose(stage, view);
+        stage.lift({150, 350});
+        stage.frames(120);
+        EXPECT_EQ(view->innerPosition().y, 0);
     }
 }
