@@ -6,6 +6,8 @@
 
 #include "engine/scene/Node.h"
 
+class JsonValue;
+
 namespace Torvo {
 
 // The one way in which screens load their layout files. It names the game's own widgets to the
@@ -17,8 +19,22 @@ public:
     // Null for anything but a ".csb" file, and for a missing or damaged one.
     engine::Node* createNode(const std::string& file);
 
+    // A single node from a JSON object: "node", "sprite", "subgraph", or the type of a widget. Null
+    // for other types. What the object doesn't call visible is hidden.
+    engine::Node* createNode(const std::string& type, const JsonValue& object) const;
+
 private:
+    using Builder = engine::Node* (*)(const JsonValue& object);
+
     LightCSLoader();
+    void init();
+    static void initNode(engine::Node* node, const JsonValue& object);
+    static engine::Node* loadSimpleNode(const JsonValue& object);
+    static engine::Node* loadSprite(const JsonValue& object);
+    static engine::Node* loadSubGraph(const JsonValue& object);
+    static engine::Node* loadWidget(const JsonValue& object);
+
+    std::map<std::string, Builder, std::less<>> builders_;
 };
 
 }  // namespace Torvo

@@ -32,6 +32,12 @@ std::map<std::string, Maker, std::less<>>& makers() {
         {"loadingbar", [] { return LoadingBar::create(); }},
         {"scrollview", [] { return ScrollView::create(); }},
         {"listview", [] { return ListView::create(); }},
+        {"pageview", [] { return PageView::create(); }},
+        // Plain stand-ins: no screen has one of these.
+        {"slider", [] { return LoadingBar::create(); }},
+        {"tabs", [] { return Panel::create(); }},
+        {"textatlas", [] { return Text::create(); }},
+        {"bitmaptext", [] { return Text::create(); }},
     };
     return *makers;
 }
@@ -186,11 +192,13 @@ Node* build(const Record& r, Files& open) {
 
     if (!r.children()) return node;
     auto* list = dynamic_cast<ListView*>(node);
+    const bool hasPages = dynamic_cast<PageView*>(node) != nullptr;
     for (const Record* record : *r.children()) {
         Node* child = build(*record, open);
         if (!child) continue;
         if (list) {
-            if (auto* row = dynamic_cast<Widget*>(child)) list->append(row);
+            auto* row = hasPages ? dynamic_cast<Panel*>(child) : dynamic_cast<Widget*>(child);
+            if (row) list->append(row);
             continue;
         }
         node->addChild(child);

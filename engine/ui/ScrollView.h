@@ -127,4 +127,10 @@ private:
     Rows* rows_;
 };
 
+// A list whose rows are pages; only panels can be one.
+class PageView : public ListView {
+public:
+    static PageView* create() { return engine::create<PageView>(); }
+};
+
 }  // namespace engine

@@ -89,6 +89,13 @@ TEST_F(LayoutLoader, ListsTakeWidgetsOnlyInFileOrder) {
     ASSERT_EQ(list->rowCount(), 2);
     EXPECT_EQ(list->row(0)->name(), "1");
     EXPECT_EQ(list->row(1)->name(), "3");
+
+    folder.put("b.csb", pack(with(record("pageview"), record("panel", "1"), record("text", "2"))));
+    root = layout::createNode("b.csb");
+    list = dynamic_cast<ListView*>(root.get());
+    ASSERT_TRUE(list);
+    ASSERT_EQ(list->rowCount(), 1) << "only panels are pages";
+    EXPECT_EQ(list->row(0)->name(), "1");
 }
 
 TEST_F(LayoutLoader, ACustomKindWinsAndARegisteredNameStays) {
