@@ -1,10 +1,11 @@
 // Draws the game's pictures from their descriptions and packs them into sheets.
 //
-//   pack_pictures DESCRIPTION.xml KIT.xml OUTPUT_DIRECTORY [NAME=VALUE...]
+//   pack_pictures DESCRIPTION.xml KIT_DIRECTORY OUTPUT_DIRECTORY STAMP [NAME=VALUE...]
 //
 // A description holds SVG, wrapped in a few elements of its own (README.md in this folder). A sheet
 // becomes a ".plist" with the frames' places and a ".png"; pictures outside a sheet become a ".png"
-// each.
+// each. STAMP is the file that the build touches afterwards; STAMP.d tells it which files of the
+// kit were drawn from.
 #include <cairo.h>
 #include <librsvg/rsvg.h>
 
@@ -14,13 +15,12 @@
 #include <filesystem>
 #include <fstream>
 #include <map>
-#include <pugixml.hpp>
 #include <set>
 #include <sstream>
 #include <string>
 #include <vector>
 
-#include "Names.h"
+#include "Kit.h"
 
 namespace {
 
@@ -33,7 +33,7 @@ struct Picture {
     int x = 0, y = 0;     // in the sheet
 };
 
-pugi::xml_node kit;  // colours, shapes and definitions that all pictures share
+Kit* kit = nullptr;  // colours, shapes and definitions that all pictures share
 pugi::xml_node own;  // the description, which may hold shapes of its own
 
 std::string quoted(const std::string& text) {
@@ -80,8 +80,7 @@ std::string drawing(const pugi::xml_node& parent, const Names& names) {
         } else if (kind == "draw") {
             const std::string name = filled(node.attribute("shape").value(), names);
             pugi::xml_node shape = own.find_child_by_attribute("shape", "name", name.c_str());
-            if (!shape) shape = kit.find_child_by_attribute("shape", "name", name.c_str());
-            if (!shape) fail("the kit has no shape " + name);
+            if (!shape) shape = kit->shape(name);
             Names now = names;
             for (const pugi::xml_attribute& attribute : shape.attributes())
                 now[attribute.name()] = filled(attribute.value(), names);
@@ -248,24 +247,20 @@ void packSheet(const std::string& name, std::vector<Picture>& pictures,
 }  // namespace
 
 int main(int count, char** arguments) {
-    if (count < 4)
-        fail("usage: pack_pictures DESCRIPTION.xml KIT.xml OUTPUT_DIRECTORY [NAME=VALUE...]");
-    pugi::xml_document document, kitDocument;
-    const unsigned asWritten = pugi::parse_default | pugi::parse_ws_pcdata_single;
-    for (const auto& [file, into] :
-         {std::pair{arguments[1], &document}, std::pair{arguments[2], &kitDocument}}) {
-        const pugi::xml_parse_result read = into->load_file(file, asWritten);
-        if (!read)
-            fail(std::string(file) + ", byte " + std::to_string(read.offset) + ": " +
-                 read.description());
-    }
-    kit = kitDocument.document_element();
+    if (count < 5)
+        fail(
+            "usage: pack_pictures DESCRIPTION.xml KIT_DIRECTORY OUTPUT_DIRECTORY STAMP "
+            "[NAME=VALUE...]");
+    Kit shared(arguments[2]);
+    kit = &shared;
+    pugi::xml_document document;
+    Kit::read(document, arguments[1]);
     own = document.document_element();
-    Names names;  // the palette
-    for (const pugi::xml_node& color : kit.children("color"))
-        names[color.attribute("name").value()] = color.attribute("value").value();
-    for (int i = 4; i < count; ++i) take(names, arguments[i]);
-    const std::string definitions = "<defs>" + drawing(kit.child("definitions"), names) + "</defs>";
+    Names names = shared.colors();
+    for (int i = 5; i < count; ++i) take(names, arguments[i]);
+    std::string definitions;
+    for (const pugi::xml_node& node : shared.definitions()) definitions += drawing(node, names);
+    definitions = "<defs>" + definitions + "</defs>";
 
     const std::filesystem::path output = arguments[3];
     for (const pugi::xml_node& node : own.children()) {
@@ -284,4 +279,10 @@ int main(int count, char** arguments) {
             fail("<" + kind + "> is unknown: a description holds <sheet> and <files>");
         }
     }
+
+    std::filesystem::create_directories(std::filesystem::path(arguments[4]).parent_path());
+    std::ofstream uses(std::string(arguments[4]) + ".d");
+    uses << arguments[4] << ":";
+    for (const std::string& file : shared.used()) uses << ' ' << file;
+    if (!uses.flush()) fail(std::string("could not write ") + arguments[4] + ".d");
 }

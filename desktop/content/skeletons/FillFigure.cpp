@@ -1,15 +1,14 @@
 // Writes out the description of a figure, which "flatc" then packs.
 //
-//   fill_figure DESCRIPTION.json KIT.xml OUTPUT.json [NAME=VALUE...]
+//   fill_figure DESCRIPTION.json KIT_DIRECTORY OUTPUT.json [NAME=VALUE...]
 //
 // One description may serve many figures: <name> stands for a value, <step*20+5> for a sum. The
 // lines between "#for step: 1 2 3; side: 1 -1 1" and "#end" are repeated, once for each value;
 // <round> counts them from 0.
 #include <filesystem>
 #include <fstream>
-#include <pugixml.hpp>
 
-#include "../pictures/Names.h"
+#include "../pictures/Kit.h"
 
 namespace {
 
@@ -67,12 +66,9 @@ void write(const Lines& lines, size_t from, size_t to, const Names& names, std::
 }  // namespace
 
 int main(int count, char** arguments) {
-    if (count < 4) fail("usage: fill_figure DESCRIPTION.json KIT.xml OUTPUT.json [NAME=VALUE...]");
-    pugi::xml_document kit;
-    if (!kit.load_file(arguments[2])) fail(std::string(arguments[2]) + " cannot be read");
-    Names names;  // the palette
-    for (const pugi::xml_node& color : kit.document_element().children("color"))
-        names[color.attribute("name").value()] = color.attribute("value").value();
+    if (count < 4)
+        fail("usage: fill_figure DESCRIPTION.json KIT_DIRECTORY OUTPUT.json [NAME=VALUE...]");
+    Names names = Kit(arguments[2]).colors();
     for (int i = 4; i < count; ++i) take(names, arguments[i]);
     for (auto& [name, value] : names)  // "#4c9be8": as a number
         if (!value.empty() && value[0] == '#') value.replace(0, 1, "0x");
