@@ -4,6 +4,7 @@
 #include "GalleryScene.h"
 #include "KitScene.h"
 #include "LayoutScene.h"
+#include "PictureScene.h"
 #include "Options.h"
 
 int main(int count, char** words) {
@@ -15,5 +16,6 @@ int main(int count, char** words) {
     host::registerKitScene();
     host::registerFigureScene();
     host::registerLayoutScene();
+    host::registerPictureScene();
     return host::Device(options).run();
 }
