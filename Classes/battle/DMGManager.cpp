@@ -14,11 +14,16 @@ constexpr int kWhole = 10000;
 ScoreObject::ScoreType typeOf(const GameObject& attacker, const GameObject& target) {
     using Type = ScoreObject::ScoreType;
     switch (attacker.getClassType()) {
-        case class_type::kSkill13: return Type::Skill13;
-        case class_type::kSkill14: return Type::Skill14;
-        case class_type::kSkill15: return Type::Skill15;
-        case class_type::kSkill16: return Type::Skill16;
-        case class_type::kTap: return Type::Tap;
+        case class_type::kSkill13:
+            return Type::Skill13;
+        case class_type::kSkill14:
+            return Type::Skill14;
+        case class_type::kSkill15:
+            return Type::Skill15;
+        case class_type::kSkill16:
+            return Type::Skill16;
+        case class_type::kTap:
+            return Type::Tap;
     }
     return target.getIdentityType() == IdentityType::Monster ? Type::OnMonster : Type::OnHero;
 }
@@ -37,10 +42,10 @@ ScoreObject* freeNumber() {
 }  // namespace
 
 void DMGManager::init() {
-    listeners_[0] = events::hear(events::weakTimeStart, events::kAfterNodes,
-                                 [this] { weakTime_ = true; });
-    listeners_[1] = events::hear(events::weakTimeEnd, events::kAfterNodes,
-                                 [this] { weakTime_ = false; });
+    listeners_[0] =
+        events::hear(events::weakTimeStart, events::kAfterNodes, [this] { weakTime_ = true; });
+    listeners_[1] =
+        events::hear(events::weakTimeEnd, events::kAfterNodes, [this] { weakTime_ = false; });
 }
 
 DMGManager::~DMGManager() {
@@ -78,8 +83,7 @@ BigInteger DMGManager::getCriticalDamage(const GameObject& attacker,
 void DMGManager::damage(GameObject* attacker, GameObject* target) {
     if (!isThere(attacker, target) || target->getHolyMode()) return;
     BigInteger amount = getElementDamage(*attacker, *target);
-    const bool resisted =
-        attacker->getAT() != ElementType::Normal && amount != attacker->getAD();
+    const bool resisted = attacker->getAT() != ElementType::Normal && amount != attacker->getAD();
     const bool critical = isCritical(*attacker);
     if (critical) {
         amount = getCriticalDamage(*attacker, amount);

@@ -105,9 +105,8 @@ GameObject* GameObject::findNearestTarget(IdentityType own, ObjectType kind) con
 }
 
 void GameObject::shakeStage(float seconds, float strengthX, float strengthY) {
-    events::post(events::stageShake, {{"Duration", seconds},
-                                      {"strangth.x", strengthX},
-                                      {"strangth.y", strengthY}});
+    events::post(events::stageShake,
+                 {{"Duration", seconds}, {"strangth.x", strengthX}, {"strangth.y", strengthY}});
 }
 
 BigInteger GameObject::onShield(const BigInteger& amount) {

@@ -87,9 +87,9 @@ public:
     virtual void reset() {}
     virtual void damage(const BigInteger&) {}
     virtual void heal(const BigInteger&) {}
-    virtual void shield(GameObject&) {}  // takes the source's attack as a shield
+    virtual void shield(GameObject&) {}      // takes the source's attack as a shield
     virtual void state(std::string_view) {}  // "spawn", "idle", "attack", "hit", "death" ...
-    virtual void collision() {}  // its own blow lands
+    virtual void collision() {}              // its own blow lands
 
     // --- its state, as bits of object_flag ---
     bool has(uint64_t flags) const { return (flags_ & flags) == flags; }

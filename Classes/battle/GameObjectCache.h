@@ -26,6 +26,7 @@ public:
     static void add(std::string_view name) {
         add(name, [] { return engine::create<T>(); });
     }
+    static bool knows(std::string_view name) { return makers().has(name); }
     // Null when its `init` failed, the null object for a name that nobody gave.
     static GameObject* create(std::string_view name);
 

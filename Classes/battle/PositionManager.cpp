@@ -1,9 +1,9 @@
 #include "battle/PositionManager.h"
 
 #include "app/GameController.h"
-#include "play/PlayDataManager.h"
 #include "engine/app/Director.h"
 #include "engine/files/Configuration.h"
+#include "play/PlayDataManager.h"
 #include "ui/SceneHudManager.h"
 
 namespace {
@@ -26,9 +26,7 @@ int lineOf(const int (&lines)[6], int slot) {
 void PositionManager::init() {
     const engine::Size size = SceneHudManager::getInstance()->getPlayGameHudSize();
     const float w = size.width, h = size.height;
-    const auto setting = [](const char* key) {
-        return engine::configuration::get(key).asFloat();
-    };
+    const auto setting = [](const char* key) { return engine::configuration::get(key).asFloat(); };
     const float centre = setting("battle.ground.center.y") * h;
     const float bottom = setting("battle.ground.bottom.y") * h;
     const float top = setting("battle.ground.top.y") * h;

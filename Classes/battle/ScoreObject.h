@@ -4,7 +4,7 @@
 
 namespace engine {
 class Skeleton;
-class Text;
+class Label;
 }  // namespace engine
 class DamageEffect;
 
@@ -33,5 +33,5 @@ private:
     void showNumber(const GameObject& target, const BigInteger& amount);
 
     DamageEffect* effect_ = nullptr;  // children
-    engine::Text* label_ = nullptr;
+    engine::Label* label_ = nullptr;
 };
