@@ -1,345 +1,116 @@
-#include <limits>
-#include <utility>
-
 #include "app/Events.h"
 #include "app/GameController.h"
+#include "app/Ledger.h"
 #include "app/Links.h"
 #include "data/Tables.h"
 
-// The player's four currencies. Coins and dungeon keys have a second count, of what was gained in
-// play since the last report to the server.
+// The player's four currencies. Of coins and dungeon keys the game itself counts what comes in, and
+// reports it; rubies and build stones are the server's.
 
 namespace {
 
-// Balances end at the largest int instead of turning negative.
-int plus(int balance, int amount) {
-    const int64_t sum = int64_t{balance} + amount;
-    if (sum > std::numeric_limits<int>::max()) return std::numeric_limits<int>::max();
-    return sum < 0 ? 0 : static_cast<int>(sum);
+struct Currency {
+    int id;
+    const events::Plain& changed;
+    int goal;          // the quest that counts what comes in; 0 = none
+    bool isCounted;    // by the game
+    const char* icon;
+};
+constexpr Currency kCurrencies[] = {
+    {property::kCoin, events::updateCoin, quest_goal::kCoins, true, "icon_coin.png"},
+    {property::kRuby, events::updateGem, 0, false, "icon_ruby.png"},
+    {property::kDungeonKey, events::updateKey, quest_goal::kKeys, true, "icon_key.png"},
+    {property::kBuildStone, events::updateStone, 0, false, "icon_stone.png"}};
+
+const Currency* currency(int id) {
+    return id < property::kCoin || id > property::kBuildStone ? nullptr
+                                                              : &kCurrencies[id - property::kCoin];
 }
 
-int minus(int balance, int amount) {
-    const int64_t rest = int64_t{balance} - amount;
-    if (rest > std::numeric_limits<int>::max()) return std::numeric_limits<int>::max();
-    return rest < 0 ? 0 : static_cast<int>(rest);
-}
-
-void save(int id, int number, const std::string& text, const events::Plain& event) {
-    tables::setScore(id, number, text);
-    events::post(event);
-}
-
-void reportWork(int goal, const BigInteger& amount) {
-    if (const auto& work = Links::get().questWork) work(goal, amount);
+// Balances never turn negative, and only coins outgrow an int.
+BigInteger held(int id, const BigInteger& amount) {
+    if (amount < 0) return 0;
+    return id == property::kCoin ? amount : BigInteger(amount.to_number());
 }
 
 }  // namespace
 
-// --- coins ---
-
-void GameController::setCoin(const BigInteger& value) {
-    coin_ = value;
-    playCoin_ = 0;
+const BigInteger& GameController::balance(int id) const {
+    return balances_[id - property::kCoin];
 }
 
-void GameController::addCoin(const BigInteger& amount) {
-    coin_ += amount;
-    playCoin_ += amount;
-    saveCoin();
-    reportWork(quest_goal::kCoins, amount);
+// What the server has yet to book comes on top of its own number.
+void GameController::setProperty(int id, const BigInteger& value) {
+    if (!currency(id)) return;
+    balances_[id - property::kCoin] = held(id, value + Ledger::getInstance()->unbooked(id));
+}
+
+void GameController::addProperty(int id, const BigInteger& amount, int logReason) {
+    const Currency* kind = currency(id);
+    if (!kind) return;
+    if (const auto& log = Links::get().sendLog; log && id == property::kRuby && logReason != 0)
+        log(static_cast<int>(AnalyticsKind::Credits), logReason, id, amount.to_number());
+    if (kind->isCounted) Ledger::getInstance()->earn(id, amount);
+    change(id, amount);
+    if (const auto& work = Links::get().questWork; work && kind->goal != 0) work(kind->goal, amount);
 }
 
 void GameController::addPlainCoin(const BigInteger& amount) {
-    coin_ += amount;
-    saveCoin();
-    reportWork(quest_goal::kCoins, amount);
+    change(property::kCoin, amount);
+    if (const auto& work = Links::get().questWork) work(quest_goal::kCoins, amount);
 }
 
-void GameController::subCoin(const BigInteger& amount) {
-    if (coin_ < amount)
-        coin_ = 0;
-    else
-        coin_ -= amount;
-    saveCoin();
+void GameController::subProperty(int id, const BigInteger& amount) {
+    if (!currency(id)) return;
+    const BigInteger price = std::min(amount, balance(id));
+    Ledger::getInstance()->spend(id, price);
+    change(id, 0 - price);
 }
 
-void GameController::resetCoin() {
-    playCoin_ = 0;
-    saveCoin();
+void GameController::change(int id, const BigInteger& by) {
+    BigInteger& balance = balances_[id - property::kCoin];
+    balance = held(id, balance + by);
+    saveProperty(id);
 }
 
-void GameController::loadCoin() {
-    const DB::TScoreData* row = tables::score(property::kCoin);
-    if (!row) return;
-    const bool isNumber =
-        !row->StrVar.empty() && row->StrVar.find_first_not_of("0123456789") == std::string::npos;
-    playCoin_ = isNumber ? BigInteger(row->StrVar) : BigInteger(0);
-}
-
-void GameController::saveCoin() {
-    save(property::kCoin, 0, (playCoin_ + reported_.coin).to_string(), events::updateCoin);
-}
-
-// --- rubies ---
-
-void GameController::setCash(int value) {
-    cash_ = value;
-}
-
-void GameController::addCash(int amount, int logReason) {
-    if (const auto& log = Links::get().sendLog; log && logReason != 0)
-        log(static_cast<int>(AnalyticsKind::Credits), logReason, property::kRuby, amount);
-    cash_ = plus(cash_, amount);
-    saveCash();
-}
-
-void GameController::subCash(int amount) {
-    cash_ = minus(cash_, amount);
-    saveCash();
+void GameController::saveProperty(int id) {
+    const Currency* kind = currency(id);
+    if (!kind) return;
+    if (!kind->isCounted) tables::setScore(id, balance(id).to_number());
+    events::post(kind->changed);
 }
 
 void GameController::loadCash() {
     const DB::TScoreData* row = tables::score(property::kRuby);
     if (!row) return;
-    cash_ = row->IntVar;
+    balances_[property::kRuby - property::kCoin] = row->IntVar;
     events::post(events::updateGem);
 }
 
-void GameController::saveCash() {
-    save(property::kRuby, cash_, "0", events::updateGem);
-}
-
-// --- dungeon keys ---
-
-void GameController::setDungeonKey(int value) {
-    dungeonKey_ = value;
-    playDungeonKey_ = 0;
-}
-
-void GameController::addDungeonKey(int amount) {
-    dungeonKey_ = plus(dungeonKey_, amount);
-    playDungeonKey_ = plus(playDungeonKey_, amount);
-    saveDungeonKey();
-    reportWork(quest_goal::kKeys, amount);
-}
-
-void GameController::subDungeonKey(int amount) {
-    dungeonKey_ = minus(dungeonKey_, amount);
-    saveDungeonKey();
-}
-
-void GameController::resetDungeonKey() {
-    playDungeonKey_ = 0;
-    saveDungeonKey();
-}
-
-void GameController::loadDungeonKey() {
-    if (const DB::TScoreData* row = tables::score(property::kDungeonKey))
-        playDungeonKey_ = row->IntVar;
-}
-
-void GameController::saveDungeonKey() {
-    save(property::kDungeonKey, plus(playDungeonKey_, reported_.key), "0", events::updateKey);
-}
-
-// --- reports ---
-
-void GameController::setServerDungeonKey(int value) {
-    dungeonKey_ = plus(value, playDungeonKey_);
-}
-
-GameController::PlayGains GameController::takePlayGains(bool withKeys) {
-    PlayGains gains{std::exchange(playCoin_, 0), withKeys ? std::exchange(playDungeonKey_, 0) : 0};
-    reported_.coin += gains.coin;
-    reported_.key = plus(reported_.key, gains.key);
-    return gains;
-}
-
-GameController::PlayGains GameController::takePlayCoin(const BigInteger& most) {
-    const PlayGains gains{std::min(playCoin_, most), 0};
-    playCoin_ -= gains.coin;
-    reported_.coin += gains.coin;
-    return gains;
-}
-
-void GameController::settlePlayGains(const PlayGains& gains, bool wasTaken) {
-    reported_.coin -= gains.coin;
-    reported_.key -= gains.key;
-    if (!wasTaken) {
-        playCoin_ += gains.coin;
-        playDungeonKey_ = plus(playDungeonKey_, gains.key);
-    }
-    saveCoin();
-    if (gains.key != 0) saveDungeonKey();
-}
-
-// --- build stones ---
-
-void GameController::setBuildStone(int value) {
-    buildStone_ = value;
-    playBuildStone_ = 0;
-}
-
-void GameController::addBuildStone(int amount) {
-    buildStone_ = plus(buildStone_, amount);
-    saveBuildStone();
-}
-
-void GameController::subBuildStone(int amount) {
-    buildStone_ = minus(buildStone_, amount);
-    saveBuildStone();
-}
-
-void GameController::resetBuildStone() {
-    playBuildStone_ = 0;
-}
-
-void GameController::saveBuildStone() {
-    save(property::kBuildStone, buildStone_, "0", events::updateStone);
-}
-
-// --- by property id ---
-
-void GameController::setProperty(int id, int value) {
-    switch (id) {
-        case property::kCoin:
-            return setCoin(value);
-        case property::kRuby:
-            return setCash(value);
-        case property::kDungeonKey:
-            return setDungeonKey(value);
-        case property::kBuildStone:
-            return setBuildStone(value);
-    }
-}
-
-void GameController::setProperty(int id, const BigInteger& value) {
-    if (id == property::kCoin)
-        setCoin(value);
-    else
-        setProperty(id, value.to_number());
-}
-
-void GameController::setProperty(int id, const std::string& text) {
-    setProperty(id, BigInteger(text));
-}
-
-void GameController::addProperty(int id, int amount, int logReason) {
-    switch (id) {
-        case property::kCoin:
-            return addCoin(amount);
-        case property::kRuby:
-            return addCash(amount, logReason);
-        case property::kDungeonKey:
-            return addDungeonKey(amount);
-        case property::kBuildStone:
-            return addBuildStone(amount);
-    }
-}
-
-void GameController::addProperty(int id, const BigInteger& amount, int logReason) {
-    if (id == property::kCoin)
-        addCoin(amount);
-    else
-        addProperty(id, amount.to_number(), logReason);
-}
-
-void GameController::addProperty(int id, const std::string& text, int logReason) {
-    addProperty(id, BigInteger(text), logReason);
-}
-
-void GameController::subProperty(int id, int amount) {
-    switch (id) {
-        case property::kCoin:
-            return subCoin(amount);
-        case property::kRuby:
-            return subCash(amount);
-        case property::kDungeonKey:
-            return subDungeonKey(amount);
-        case property::kBuildStone:
-            return subBuildStone(amount);
-    }
-}
-
-void GameController::subProperty(int id, const BigInteger& amount) {
-    if (id == property::kCoin)
-        subCoin(amount);
-    else
-        subProperty(id, amount.to_number());
-}
-
-void GameController::resetProperty(int id) {
-    switch (id) {
-        case property::kCoin:
-            return resetCoin();
-        case property::kDungeonKey:
-            return resetDungeonKey();
-        case property::kBuildStone:
-            return resetBuildStone();
-    }
-}
-
-void GameController::loadProperty(int id) {
-    switch (id) {
-        case property::kCoin:
-            return loadCoin();
-        case property::kRuby:
-            return loadCash();
-        case property::kDungeonKey:
-            return loadDungeonKey();
-        case property::kBuildStone:
-            return loadBuildStone();
-    }
-}
-
-void GameController::saveProperty(int id) {
-    switch (id) {
-        case property::kCoin:
-            return saveCoin();
-        case property::kRuby:
-            return saveCash();
-        case property::kDungeonKey:
-            return saveDungeonKey();
-        case property::kBuildStone:
-            return saveBuildStone();
-    }
-}
-
 int GameController::getPropertyToInt(int id) const {
-    switch (id) {
-        case property::kCoin:
-            return coin_.to_number();
-        case property::kRuby:
-            return cash_;
-        case property::kDungeonKey:
-            return dungeonKey_;
-        case property::kBuildStone:
-            return buildStone_;
-        default:
-            return 0;
-    }
+    return getPropertyToBigInt(id).to_number();
 }
 
 BigInteger GameController::getPropertyToBigInt(int id) const {
-    return id == property::kCoin ? coin_ : BigInteger(getPropertyToInt(id));
+    return currency(id) ? balance(id) : BigInteger(0);
+}
+
+const BigInteger& GameController::getPlayCoin() const {
+    return Ledger::getInstance()->earned(property::kCoin);
+}
+int GameController::getPlayDungeonKey() const {
+    return Ledger::getInstance()->earned(property::kDungeonKey).to_number();
 }
 
 std::string GameController::getPropertyIcon(int id, bool itemStyle) {
-    static constexpr const char* kFiles[] = {"icon_coin.png", "icon_ruby.png", "icon_key.png",
-                                             "icon_stone.png"};
     if (id == property::kAdvertisement) return "res/dev/ui/common/icon/img/icon_adv.png";
-    if (id < property::kCoin || id > property::kBuildStone)
-        return "res/dev/ui/common/base/img/img_blank.png";
+    const Currency* kind = currency(id);
+    if (!kind) return "res/dev/ui/common/base/img/img_blank.png";
     return std::string(itemStyle ? "res/dev/ui/item/normal/img/" : "res/dev/ui/common/icon/img/") +
-           kFiles[id - property::kCoin];
+           kind->icon;
 }
 
 UserStatus UserStatus::getAllProperty() {
     const GameController& game = *GameController::getInstance();
-    UserStatus now;
-    now.coin = game.getPropertyToBigInt(property::kCoin);
-    now.cash = game.getPropertyToInt(property::kRuby);
-    now.dungeonKey = game.getPropertyToInt(property::kDungeonKey);
-    now.buildStone = game.getPropertyToInt(property::kBuildStone);
-    return now;
+    return {game.getCoin(), game.getBuildStone(), game.getCash(), game.getDungeonKey()};
 }

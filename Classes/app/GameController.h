@@ -11,7 +11,7 @@
 #include "engine/base/Value.h"
 
 class GameObject;
-class BattleGround;
+class Stage;
 namespace engine {
 class Layer;
 }
@@ -43,8 +43,8 @@ public:
     virtual void setSceneType(SceneType type) { sceneType_ = type; }
     virtual GameObject* getSelectedGameObject() const { return selectedGameObject_; }
     virtual void setSelectedGameObject(GameObject* object) { selectedGameObject_ = object; }
-    virtual BattleGround* getStageLayer() const { return stageLayer_; }
-    virtual void setStageLayer(BattleGround* layer) { stageLayer_ = layer; }
+    virtual Stage* getStageLayer() const { return stageLayer_; }
+    virtual void setStageLayer(Stage* layer) { stageLayer_ = layer; }
     virtual engine::Layer* getHud() const { return hud_; }
     virtual void setHud(engine::Layer* hud) { hud_ = hud; }
     virtual bool getPlayPrologue() const { return playPrologue_; }
@@ -104,74 +104,52 @@ public:
     void loadGameMoneyData() {}
     void loadStageList() { stageList_.clear(); }
 
-    // --- currencies (app/Currencies.cpp) ---
-    const BigInteger& getCoin() const { return coin_; }
-    const BigInteger& getPlayCoin() const { return playCoin_; }  // gained since the last report
-    void setCoin(const BigInteger& value);
-    void addCoin(const BigInteger& amount);
-    void addPlainCoin(const BigInteger& amount);  // not gained in play
-    void subCoin(const BigInteger& amount);
-    void resetCoin();
-    void loadCoin();
-    void saveCoin();
-
-    int getCash() const { return cash_; }  // rubies
-    void setCash(int value);
-    void addCash(int amount, int logReason);
-    void subCash(int amount);
-    void loadCash();
-    void saveCash();
-
-    int getDungeonKey() const { return dungeonKey_; }
-    int getPlayDungeonKey() const { return playDungeonKey_; }
-    void setDungeonKey(int value);
-    void addDungeonKey(int amount);
-    void subDungeonKey(int amount);
-    void resetDungeonKey();
-    void loadDungeonKey();
-    void saveDungeonKey();
-
-    int getBuildStone() const { return buildStone_; }
-    int getPlayBuildStone() const { return playBuildStone_; }
-    void setBuildStone(int value);
-    void addBuildStone(int amount);
-    void subBuildStone(int amount);
-    void resetBuildStone();
-    void loadBuildStone() {}
-    void saveBuildStone();
-
-    // What was gained in play leaves with a report. Until the server has taken it, it stays saved
-    // with the player; refused, it counts for the next report.
-    struct PlayGains {
-        BigInteger coin;
-        int key = 0;
-    };
-    // The balances as the server knows them: what it has yet to hear of comes on top.
-    void setServerCoin(const BigInteger& value) { coin_ = value + playCoin_; }
-    void setServerDungeonKey(int value);
-    PlayGains takePlayGains(bool withKeys);
-    PlayGains takePlayCoin(const BigInteger& most);  // what an earlier report already told
-    void settlePlayGains(const PlayGains& gains, bool wasTaken);
-
-    // The same by property id; other ids do nothing, or give 0.
-    void setProperty(int id, int value);
+    // --- currencies (app/Currencies.cpp), by property id ---
+    // Other ids do nothing, or give 0. Set is what the server has booked; what it has yet to book
+    // (app/Ledger.h) comes on top.
     void setProperty(int id, const BigInteger& value);
-    void setProperty(int id, const std::string& text);
-    void addProperty(int id, int amount, int logReason);
     void addProperty(int id, const BigInteger& amount, int logReason);
-    void addProperty(int id, const std::string& text, int logReason);
-    void subProperty(int id, int amount);
     void subProperty(int id, const BigInteger& amount);
-    void resetProperty(int id);
-    void loadProperty(int id);
+    // A play begins. What was earned before it and is in no report yet stays for the next one.
+    void resetProperty(int) {}
+    void loadProperty(int id) {
+        if (id == property::kRuby) loadCash();
+    }
     void saveProperty(int id);
     int getPropertyToInt(int id) const;
     BigInteger getPropertyToBigInt(int id) const;
     static std::string getPropertyIcon(int id, bool itemStyle);
 
+    // The same by name.
+    const BigInteger& getCoin() const { return balance(property::kCoin); }
+    const BigInteger& getPlayCoin() const;  // earned since the last report
+    void setCoin(const BigInteger& value) { setProperty(property::kCoin, value); }
+    void addCoin(const BigInteger& amount) { addProperty(property::kCoin, amount, 0); }
+    void addPlainCoin(const BigInteger& amount);  // the server has booked them already
+    void subCoin(const BigInteger& amount) { subProperty(property::kCoin, amount); }
+
+    int getCash() const { return balance(property::kRuby).to_number(); }  // rubies
+    void setCash(int value) { setProperty(property::kRuby, value); }
+    void addCash(int amount, int logReason) { addProperty(property::kRuby, amount, logReason); }
+    void subCash(int amount) { subProperty(property::kRuby, amount); }
+    void loadCash();
+
+    int getDungeonKey() const { return balance(property::kDungeonKey).to_number(); }
+    int getPlayDungeonKey() const;
+    void setDungeonKey(int value) { setProperty(property::kDungeonKey, value); }
+    void addDungeonKey(int amount) { addProperty(property::kDungeonKey, amount, 0); }
+    void subDungeonKey(int amount) { subProperty(property::kDungeonKey, amount); }
+
+    int getBuildStone() const { return balance(property::kBuildStone).to_number(); }
+    void setBuildStone(int value) { setProperty(property::kBuildStone, value); }
+    void addBuildStone(int amount) { addProperty(property::kBuildStone, amount, 0); }
+    void subBuildStone(int amount) { subProperty(property::kBuildStone, amount); }
+
 private:
     GameController() = default;
     bool init();
+    const BigInteger& balance(int id) const;
+    void change(int id, const BigInteger& by);
 
     static GameController* instance_;
 
@@ -190,7 +168,7 @@ private:
     int connectionState_ = 0;
     SceneType sceneType_ = SceneType::Login;
     GameObject* selectedGameObject_ = nullptr;
-    BattleGround* stageLayer_ = nullptr;
+    Stage* stageLayer_ = nullptr;
     engine::Layer* hud_ = nullptr;
     bool playPrologue_ = false;
     int regionIndex_ = 0;
@@ -198,11 +176,7 @@ private:
     std::function<void()> loadCallback_;
     std::map<int, engine::ValueMap> stageList_;
 
-    BigInteger coin_, playCoin_;
-    int cash_ = 0;
-    int dungeonKey_ = 0, playDungeonKey_ = 0;
-    PlayGains reported_;  // on their way to the server
-    int buildStone_ = 0, playBuildStone_ = 0;
+    BigInteger balances_[4];  // from coins on, by property id
 };
 
 // The four balances at one moment.

@@ -32,7 +32,6 @@ inline constexpr char kWarpCount[] = "warp.count";
 inline constexpr char kWarpCooltime[] = "warp.cooltime";  // time of the last warp
 
 // The play under way, as the next start has to report it.
-inline constexpr char kLevelReports[] = "level.reports";   // on their way to the server
 inline constexpr char kPlayTargetId[] = "play.target.id";  // the play id's low 32 bits
 inline constexpr char kPlayBeginStage[] = "play.begin.stage";
 inline constexpr char kPlayRecentZone[] = "play.recent.zone.num";

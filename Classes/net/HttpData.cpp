@@ -89,16 +89,8 @@ std::string HttpData::percentEncode(std::string_view text) {
 
 // --- sending ---
 
-void HttpData::save(const engine::ValueMap& parameters) {
-    if (&parameters != &parameters_) parameters_ = parameters;
-}
-
 std::string HttpData::address(std::string_view rest) const {
     return baseAddress(region_) + "/" + std::string(rest);
-}
-
-void HttpData::retry() {
-    if (!inFlight_) requestData(parameters_);
 }
 
 const std::string& HttpData::id() {
@@ -106,36 +98,50 @@ const std::string& HttpData::id() {
     return id_;
 }
 
-void HttpData::send(engine::HttpRequest* request, Road road) {
-    if (inFlight_) return;
-    inFlight_ = true;
+void HttpData::depart() {
+    if (stays_) return;
+    if (waitsInLine_)
+        ServerManager::getInstance()->join(this);
+    else
+        leave();
+}
+
+void HttpData::leave() {
+    if (std::exchange(inFlight_, true)) return;
+    beforeLeaving([self = engine::Ref<HttpData>(this)] { self->transfer(); });
+}
+
+void HttpData::transfer() {
+    engine::HttpRequest* request = makeRequest();
+    if (!request) {
+        inFlight_ = false;
+        return;
+    }
     request->headers.push_back("X-Request-Id: " + id());
     request->target = this;  // the transfer keeps this object
     request->completion = [this](const engine::HttpResponse& response) {
         onHttpRequestCompleted(response);
     };
-    if (road == Road::Immediate)
-        engine::HttpClient::instance().sendImmediately(request);
-    else
-        engine::HttpClient::instance().send(request);
+    engine::HttpClient::instance().send(request);
 }
 
 void HttpData::answer(int code) {
     engine::Scheduler::instance().post(
-        [self = engine::Ref<HttpData>(this), code] { self->finish(code, 0); });
+        [self = engine::Ref<HttpData>(this), code] { self->tell(code, 0); });
 }
 
 // --- the reply ---
 
 void HttpData::onHttpRequestCompleted(const engine::HttpResponse& response) {
     const engine::Ref<HttpData> self(this);
+    const Answer answer = parse(response);
     inFlight_ = false;
-    int eventState = 0;
-    const int code = parse(response, eventState);
-    finish(code, eventState);
+    // While the player is asked to try again, the call is still under way.
+    if (!answer.isHere && waitsInLine_ && ServerManager::getInstance()->isHeld()) return;
+    finish(answer);
 }
 
-int HttpData::parse(const engine::HttpResponse& response, int& eventState) {
+HttpData::Answer HttpData::parse(const engine::HttpResponse& response) {
     const std::string& tag = response.request->tag;
     if (!response.succeeded) {
         engine::log::warning("%s: no answer: %s", tag.c_str(), response.error.c_str());
@@ -143,14 +149,15 @@ int HttpData::parse(const engine::HttpResponse& response, int& eventState) {
         events::post(events::networkError, &error);
         events::post(events::closeIndicator);
         External::Firebase::Analytics::logEvent("sv_succeed_error");
-        return kFailed;
+        return {};
     }
+    Answer answer{true};
     if (response.status != 200) {
         engine::log::warning("%s: HTTP status %d", tag.c_str(), response.status);
         HttpError error{response.status, this};
         events::post(events::serverError, &error);
         logEvent("sv_response_code_%d", response.status > 10005 ? -1 : response.status);
-        return kFailed;
+        return answer;
     }
     events::post(events::requestCompleted);
 
@@ -158,54 +165,55 @@ int HttpData::parse(const engine::HttpResponse& response, int& eventState) {
     if (!document.isValid()) {
         engine::log::warning("%s: the answer is no JSON", tag.c_str());
         events::post(events::errorCode, engine::Value(kNotJson));
-        return kFailed;
+        return answer;
     }
     const JsonValue reply = document.root();
     if (!reply["ResultCode"].isNumber()) {
         engine::log::warning("%s: the answer has no result code", tag.c_str());
-        return kFailed;
+        return answer;
     }
-    eventState = reply["EventState"].integer();
-    int code = reply["ResultCode"].integer();
-    if (code >= 10) {
-        engine::log::info("%s: result code %d", tag.c_str(), code);
-        logEvent("sv_result_code_%d", code);
-        return code;
+    answer.eventState = reply["EventState"].integer();
+    answer.serverCode = answer.code = reply["ResultCode"].integer();
+    if (answer.code >= 10) {
+        engine::log::info("%s: result code %d", tag.c_str(), answer.code);
+        logEvent("sv_result_code_%d", answer.code);
+        return answer;
     }
-    if (!reply.has("ResultReference")) return code;
+    if (!reply.has("ResultReference")) return answer;
 
-    const auto take = [&code](int parsed) {
-        if (parsed != 0) code = parsed;
+    const auto take = [&answer](int parsed) {
+        if (parsed != 0) answer.code = parsed;
     };
     if (const JsonValue object = reply["ResponseObject"]; !object.isNull())
         take(onParseResponseObject(object));
     if (const JsonValue list = reply["ResponseList"]; list.isArray())
         take(onParseResponseList(list));
-    return code;
+    return answer;
 }
 
-void HttpData::finish(int code, int eventState) {
-    onFinished(code);
+void HttpData::finish(const Answer& answer) {
+    const engine::Ref<HttpData> self(this);
+    onFinished(answer);
+    if (waitsInLine_) ServerManager::getInstance()->step(this);
+    tell(answer.code, answer.eventState);
+    // Whatever the caller did with the answer comes before the next one.
+    if (waitsInLine_) ServerManager::getInstance()->goOn();
+}
+
+void HttpData::tell(int code, int eventState) {
     const Callback callback = callback_;
-    if (!callback) return;
-    if (!inspectionEventState(eventState)) return callback(eventState);
-    if (!inspectionResultCode(code)) return;
+    if (!callback || !inspectionResultCode(code)) return;
+    if (!getExceptionEventState()) inspectionEventState(eventState);
     if (code == kWithheld) return ServerManager::getInstance()->onWithheld(code);
     callback(code);
 }
 
-bool HttpData::inspectionEventState(int eventState) {
-    if (getExceptionEventState()) return true;
-    if (eventState == kEmergency) {
-        events::post(events::emergencyNotice);
-        return false;
-    }
-    if (eventState == kUnavailable) {
-        GameController::getInstance()->setConnectionState(connection::kServerOff);
-        TransferScene::handOver(SceneType::Maintenance);
-        return false;
-    }
-    return true;
+void HttpData::inspectionEventState(int eventState) {
+    if (eventState != kEmergency && eventState != kUnavailable) return;
+    ServerManager::getInstance()->showResultCode("", eventState);
+    if (eventState == kEmergency) return events::post(events::emergencyNotice);
+    GameController::getInstance()->setConnectionState(connection::kServerOff);
+    TransferScene::handOver(SceneType::Maintenance);
 }
 
 bool HttpData::inspectionResultCode(int code) {

@@ -5,6 +5,7 @@
 #include <string>
 #include <string_view>
 
+#include "app/Ledger.h"
 #include "data/JsonReader.h"
 #include "engine/base/Value.h"
 #include "engine/net/HttpClient.h"
@@ -26,11 +27,15 @@ struct HttpError {
 // in its place, or -1 when no usable reply came.
 //
 // The reply: {"ResultCode", "EventState", "ResultReference", "RequestMethod", "ResponseObject",
-// "ResponseList"}. Codes below 10 pass; from 10 on the payload is not read.
+// "ResponseList"}. Codes below 10 pass; from 10 on the payload is not read. The event state (111 an
+// announcement, 222 the server closes) changes no code: it only has its own effect.
 //
-// The same object can be sent again with its saved parameters (`retry`). It has at most one
-// transfer under way: a retry meanwhile does nothing, so nothing runs twice on the server by
-// itself.
+// What a call tells the server is taken when it is made; the session, when it leaves. So it can be
+// sent again (`retry`) and tells the same. It has at most one transfer under way: a retry meanwhile
+// does nothing, so nothing runs twice on the server by itself.
+//
+// Calls of the game wait in a line (ServerManager). Others, made by the factory alone, leave at
+// once, and each failure is told.
 class HttpData : public engine::Object {
 public:
     using Callback = std::function<void(int code)>;
@@ -51,8 +56,23 @@ public:
     // What the kind reads or fills; kept as long as a retry may need it.
     void setData(std::shared_ptr<void> data) { data_ = std::move(data); }
     void setResponseCallback(Callback callback) { callback_ = std::move(callback); }
-    void retry();
+    // What the player gets when the server takes the call, and who grants it.
+    void setGoods(std::vector<Ledger::Goods> goods, bool callerGrants) {
+        goods_ = std::move(goods);
+        callerGrants_ = callerGrants;
+    }
+    void retry() { leave(); }
     bool isInFlight() const { return inFlight_; }
+
+    // --- in the line ---
+    void waitInLine() { waitsInLine_ = true; }
+    void stay() { stays_ = true; }  // it is only written down
+    // Which reports have to be answered before this one leaves: none, those that the server may not
+    // know yet, or also those that it had trouble with.
+    enum class After { Nothing, Reports, AllReports };
+    virtual After after() const { return After::Nothing; }
+    void leave();
+    void giveUp() { finish({}); }
 
     static std::string urlEncode(std::string_view text);  // spaces and what is not ASCII
     static std::string percentEncode(
@@ -62,28 +82,40 @@ public:
     static int getAuthenticationPlatformID() { return 2; }
 
 protected:
-    enum class Road { Queued, Immediate };
-    // Keeps the parameters for a retry.
-    void save(const engine::ValueMap& parameters);
+    bool stays() const { return stays_; }
+    struct Answer {
+        bool isHere = false;  // the server was reached
+        int serverCode = -1;
+        int code = -1;  // the parser may have put another in its place
+        int eventState = 0;
+    };
+    // Built: it leaves, now or in its turn.
+    void depart();
+    // What leaves; a null request, and nothing does.
+    virtual engine::HttpRequest* makeRequest() { return nullptr; }
+    // Calls `go` when it may leave.
+    virtual void beforeLeaving(std::function<void()> go) { go(); }
     // "<region's address>/<service>/<rest>"
     std::string address(std::string_view rest) const;
-    void send(engine::HttpRequest* request, Road road = Road::Queued);
     // Answers without sending, in a later frame.
     void answer(int code);
     // The same with each retry, so that the server does the work once.
     const std::string& id();
     void setId(const std::string& id) { id_ = id; }
     // Before the callback hears of it.
-    virtual void onFinished(int code) { (void)code; }
+    virtual void onFinished(const Answer& answer) { (void)answer; }
 
     std::shared_ptr<void> data_;
-    engine::ValueMap parameters_;
+    std::vector<Ledger::Goods> goods_;
+    bool callerGrants_ = false;
 
 private:
+    void transfer();
     void onHttpRequestCompleted(const engine::HttpResponse& response);
-    int parse(const engine::HttpResponse& response, int& eventState);
-    void finish(int code, int eventState);
-    bool inspectionEventState(int eventState);
+    Answer parse(const engine::HttpResponse& response);
+    void finish(const Answer& answer);
+    void tell(int code, int eventState);
+    void inspectionEventState(int eventState);
     bool inspectionResultCode(int code);
 
     int region_ = 0;
@@ -92,6 +124,7 @@ private:
     bool ignoresEventState_ = false;
     bool transferDone_ = false;
     bool inFlight_ = false;
+    bool waitsInLine_ = false, stays_ = false;
 };
 
 // Makes the request object of a kind; a number without one gives the shared null request, which

@@ -5,19 +5,18 @@
 #include <charconv>
 #include <cstring>
 #include <optional>
-#include <sstream>
 
 #include "app/AuthController.h"
 #include "app/GameController.h"
+#include "app/Ids.h"
 #include "app/Links.h"
-#include "app/SettingKeys.h"
 #include "data/DataHelper.h"
+#include "data/Goods.h"
 #include "data/JsonWriter.h"
 #include "data/Tables.h"
 #include "data/ValueHelper.h"
 #include "debug/FileLogger.h"
 #include "engine/base/Log.h"
-#include "engine/files/Settings.h"
 #include "net/HttpData.h"
 #include "net/HttpSession.h"
 #include "platform/DeviceInfo.h"
@@ -33,6 +32,24 @@ using engine::ValueMap;
 using Method = engine::HttpRequest::Method;
 
 class HttpCall;
+
+// So often a report may find no server before it holds up the next play no more.
+constexpr int kMostFailures = 5;
+
+// Whether the server has taken or refused something. A session that has ended and the server's own
+// trouble tell nothing of it.
+bool isAnswered(int code) {
+    const bool isTrouble = (code >= 1000 && code <= 1007) || (code >= 5000 && code <= 5005);
+    return code >= 0 && code != 10002 && code != 10003 && !isTrouble;
+}
+
+void grant(const std::vector<Ledger::Goods>& all) {
+    for (const auto& [category, itemId, quantity] : all)
+        if (itemId != 0)
+            goods::make(category, itemId, quantity);
+        else  // an amount of a currency, coins too
+            GameController::getInstance()->addProperty(category, quantity, 0);
+}
 
 // What happens to a part of the reply. The result replaces the reply's code when it is not 0.
 struct Reader {
@@ -54,11 +71,10 @@ constexpr Reader kObjectOnly{Reader::Object, -1, nullptr, nullptr};
 
 enum Manner : uint8_t {
     kEscaped = 1,    // the address as a whole
-    kImmediate = 2,  // beside the queue
     kBearer = 4,     // names the player by the web token
     kJson = 8,       // the body is JSON, not a form
     kSilent = 16,    // sends nothing
-    kReport = 32,    // tells what was gained: a retry tells the same again
+    kReport = 32,    // written down until the server has answered (app/Ledger.h)
 };
 
 // In paths and bodies stand: {K} the session's key and the player's id, {U} the id alone, {name} a
@@ -77,31 +93,6 @@ struct Row {
     bool (*prepare)(HttpCall& call, ValueMap& values) = nullptr;
 };
 
-// A level-up on its way to the server. Killed before the answer, the game can't know whether it
-// counts there; so it outlives the game, together with the coins that it told of.
-struct LevelReport {
-    std::string id;  // of the request
-    int64_t player = 0;
-    int hero = 0, levels = 0;
-    std::string coins;
-};
-
-std::vector<LevelReport> levelReports() {
-    std::vector<LevelReport> reports;
-    std::istringstream text(engine::settings::getText(setting::kLevelReports));
-    for (LevelReport r; text >> r.id >> r.player >> r.hero >> r.levels >> r.coins;)
-        reports.push_back(r);
-    return reports;
-}
-
-void keep(const std::vector<LevelReport>& reports) {
-    std::ostringstream text;
-    for (const LevelReport& r : reports)
-        text << r.id << ' ' << r.player << ' ' << r.hero << ' ' << r.levels << ' ' << r.coins
-             << '\n';
-    engine::settings::setText(setting::kLevelReports, text.str());
-}
-
 class HttpCall : public HttpData {
 public:
     static HttpCall* create(const Row& row) { return engine::create<HttpCall>(row); }
@@ -116,9 +107,13 @@ public:
         }
         return true;
     }
+    ~HttpCall() override;
 
     using HttpData::requestData;
     void requestData(const ValueMap& parameters) override;
+    // A report of which nobody knows whether the server has heard it.
+    void repeat(Ledger::Entry& entry);
+    After after() const override;
     int onParseResponseObject(const JsonValue& value) override {
         return take(row_->object, value, value.isObject());
     }
@@ -131,62 +126,73 @@ public:
         return static_cast<T*>(data_.get());
     }
     const Row& row() const { return *row_; }
+    // What is written down of this call, if it is a report.
+    Ledger::Entry& entry() { return entry_; }
 
-    // What this call reports as gained in play.
-    const GameController::PlayGains& takeGains(bool withKeys) {
-        if (!gains_) gains_ = GameController::getInstance()->takePlayGains(withKeys);
-        return *gains_;
-    }
-    void onFinished(int code) override {
-        // Without an answer it is still on its way, for a retry.
-        if (code < 0 || !gains_) return;
-        settle(code <= 9);
-        engine::settings::flush();
-    }
-    void sendAgain(const LevelReport& report) {
-        setId(report.id);
-        gains_ = GameController::getInstance()->takePlayCoin(BigInteger(report.coins));
-        report_ = {{"Id", report.hero}, {"Lv", report.levels}, {"coins", report.coins}};
-        requestData(*report_);
-    }
-    ~HttpCall() override { settle(false); }
+protected:
+    engine::HttpRequest* makeRequest() override;
+    void beforeLeaving(std::function<void()> go) override;
+    void onFinished(const Answer& answer) override;
 
 private:
-    void settle(bool wasTaken) {
-        if (!gains_) return;
-        GameController::getInstance()->settlePlayGains(*gains_, wasTaken);
-        gains_.reset();
-        if (row_->kind != Request::LevelUpUserHeroByCoin) return;
-        std::vector<LevelReport> reports = levelReports();
-        std::erase_if(reports, [this](const LevelReport& report) { return report.id == id(); });
-        keep(reports);
-    }
-    void outlive(const ValueMap& values) {
-        std::vector<LevelReport> reports = levelReports();
-        reports.push_back({id(), HttpSession::getInstance()->getUserPID(), values.at("Id").asInt(),
-                           values.at("Lv").asInt(), values.at("coins").asString()});
-        keep(reports);
-        engine::settings::flush();
-    }
-
     int take(const Reader& reader, const JsonValue& value, bool isRightKind);
     bool fill(std::string& out, const char* pattern, const ValueMap& values) const;
 
     const Row* row_ = nullptr;
-    std::optional<GameController::PlayGains> gains_;
-    std::optional<ValueMap> report_;
+    ValueMap values_;
+    Ledger::Entry entry_;
+    bool carriesEntry_ = false;
 };
 
 void HttpCall::requestData(const ValueMap& parameters) {
-    save(parameters);
     if (row_->manner & kSilent || isInFlight()) return;
-    ValueMap values = report_ ? *report_ : parameters_;
-    if (!report_ && row_->prepare && !row_->prepare(*this, values)) return answer(-1);
-    std::string path, body;
-    if (!fill(path, row_->path, values) || !fill(body, row_->body, values)) return answer(-1);
-    if (row_->kind == Request::LevelUpUserHeroByCoin && !report_) outlive(values);
-    if (row_->manner & kReport) report_ = values;
+    values_ = parameters;
+    std::string ignored;
+    if ((row_->prepare && !row_->prepare(*this, values_)) ||
+        !fill(ignored, row_->path, values_) || !fill(ignored, row_->body, values_))
+        return answer(-1);
+    Ledger& ledger = *Ledger::getInstance();
+    if (row_->kind == Request::GetUserInfoData) ledger.forgetSpentRubies();
+    if (row_->manner & kReport) {
+        entry_.id = id();
+        entry_.kind = row_->kind;
+        entry_.values = values_;
+        entry_.brings = goods_;
+        carriesEntry_ = !stays();
+        entry_.state =
+            carriesEntry_ ? Ledger::Entry::State::UnderWay : Ledger::Entry::State::Waiting;
+        if (!ledger.find(id())) ledger.write(entry_);
+    }
+    depart();
+}
 
+void HttpCall::repeat(Ledger::Entry& entry) {
+    setId(entry.id);
+    setGoods(entry.brings, false);
+    values_ = entry.values;
+    entry.state = Ledger::Entry::State::UnderWay;
+    carriesEntry_ = true;
+    waitInLine();
+}
+
+HttpCall::~HttpCall() {
+    // Dropped on its way.
+    Ledger::Entry* entry = carriesEntry_ ? Ledger::getInstance()->find(id()) : nullptr;
+    if (entry && entry->state == Ledger::Entry::State::UnderWay)
+        entry->state = Ledger::Entry::State::Waiting;
+}
+
+HttpData::After HttpCall::after() const {
+    if (row_->kind == Request::BeginUserPlay || row_->kind == Request::BeginUserDailyDungeon)
+        return After::AllReports;
+    return row_->manner & kReport || row_->kind == Request::GetUserInfoData ? After::Reports
+                                                                            : After::Nothing;
+}
+
+engine::HttpRequest* HttpCall::makeRequest() {
+    std::string path, body;
+    fill(path, row_->path, values_);
+    fill(body, row_->body, values_);
     auto* request = engine::HttpRequest::create();
     request->method = row_->method;
     request->tag = row_->name;
@@ -201,7 +207,32 @@ void HttpCall::requestData(const ValueMap& parameters) {
                                        : "Content-Type: application/x-www-form-urlencoded");
         request->body = std::move(body);
     }
-    send(request, row_->manner & kImmediate ? Road::Immediate : Road::Queued);
+    return request;
+}
+
+void HttpCall::beforeLeaving(std::function<void()> go) {
+    if (row_->manner & kReport)
+        Ledger::getInstance()->save(std::move(go));
+    else
+        go();
+}
+
+void HttpCall::onFinished(const Answer& answer) {
+    if (!(row_->manner & kReport)) return;
+    Ledger& ledger = *Ledger::getInstance();
+    Ledger::Entry* entry = ledger.find(id());
+    if (!entry) return;
+    if (isAnswered(answer.serverCode)) {
+        const bool wasTaken = answer.serverCode < 10;
+        ledger.settle(id(), wasTaken);
+        if (wasTaken && !callerGrants_) grant(goods_);
+        return;
+    }
+    // A server that can't be reached has to hear it before anything that came later; one that has
+    // trouble with it holds up nobody.
+    using State = Ledger::Entry::State;
+    const bool isUnheard = !answer.isHere && ++entry->failures < kMostFailures;
+    entry->state = isUnheard ? State::Waiting : State::SetAside;
 }
 
 bool HttpCall::fill(std::string& out, const char* pattern, const ValueMap& values) const {
@@ -284,8 +315,17 @@ bool addKeyId(HttpCall&, ValueMap& values) {
     return true;
 }
 
+// What was earned since the last report goes along, and what the levels cost.
 bool addPlayCoin(HttpCall& call, ValueMap& values) {
-    values["coins"] = call.takeGains(false).coin.to_string();
+    const Ledger& ledger = *Ledger::getInstance();
+    call.entry().coin = ledger.earned(property::kCoin);
+    call.entry().coinSpent = ledger.spent(property::kCoin);
+    values["coins"] = call.entry().coin.to_string();
+    return true;
+}
+
+bool addSpentStones(HttpCall& call, ValueMap&) {
+    call.entry().stoneSpent = Ledger::getInstance()->spent(property::kBuildStone);
     return true;
 }
 
@@ -402,9 +442,10 @@ std::string playReport(HttpCall& call, const DB::TUserPlayData& play) {
         normal = record.getMonsterScore(0x10);
         elite = record.getMonsterScore(0x20);
         boss = record.getMonsterScore(0x40);
-        const GameController::PlayGains& gains = call.takeGains(true);
-        key = gains.key;
-        coin = gains.coin.to_string();
+        call.entry().coin = Ledger::getInstance()->earned(property::kCoin);
+        call.entry().key = Ledger::getInstance()->earned(property::kDungeonKey);
+        coin = call.entry().coin.to_string();
+        key = call.entry().key.to_number();
         damage = record.getMaxDamage().to_currency();
     } else if (isBoss) {
         elite = record.getBossModeMonsterScore(0x20);
@@ -413,7 +454,8 @@ std::string playReport(HttpCall& call, const DB::TUserPlayData& play) {
         if (const auto& gains = Links::get().dungeonGains) key = gains();
         // As the player got them, so doubled when nothing was left standing. A failed run is paid
         // nothing, and what was gained before it waits for the next report.
-        if (play.PlayResult != 0) coin = call.takeGains(false).coin.to_string();
+        if (play.PlayResult != 0) call.entry().coin = Ledger::getInstance()->earned(property::kCoin);
+        coin = call.entry().coin.to_string();
     } else {
         stages = 1;
     }
@@ -442,6 +484,7 @@ bool addPlayEnd(HttpCall& call, ValueMap& values) {
                     : play->PlayType == kDaily ? 1
                                                : play->EndCount;
     values["report"] = playReport(call, *play);
+    if (isStages) Ledger::getInstance()->setOpenPlay(0);
     return true;
 }
 
@@ -789,14 +832,14 @@ const std::vector<Row>& rows() {
          "v1/api/users/facebook/graph/{id}",
          {},
          {},
-         kBearer | kImmediate},
+         kBearer},
         {Request::SetFacebookGraph,
          "HttpSetFacebookGraph",
          Post,
          "v1/api/users/facebook/graph/{id}",
          {},
          {},
-         kBearer | kImmediate | kJson,
+         kBearer | kJson,
          "{json}",
          addGraph},
 
@@ -812,7 +855,10 @@ const std::vector<Row>& rows() {
          Get,
          USER "BuildUpUserHero?{K}&heroID={#Id}&upCount={#Buildup}",
          {},
-         {}},
+         {},
+         kReport,
+         "",
+         addSpentStones},
         {Request::BuildDownUserHero,
          "HttpBuildDownUserHero",
          Get,
@@ -894,7 +940,7 @@ const std::vector<Row>& rows() {
          "v1/api/users/formations/{content}",
          {},
          {},
-         kBearer | kImmediate | kJson,
+         kBearer | kJson,
          "{json}",
          addFormation},
 
@@ -910,15 +956,13 @@ const std::vector<Row>& rows() {
          Get,
          USER "BuildUpUserWeapon?{K}&weaponID={#Id}&buildUpCount={#Buildup}",
          with(readWeapon),
-         {},
-         kImmediate},
+         {}},
         {Request::UpgradeUserWeapon,
          "HttpUpgradeUserWeapon",
          Get,
          USER "UpgradeUserWeapon?{K}&weaponID={#Id}",
          with(readWeapon),
-         {},
-         kImmediate},
+         {}},
         {Request::GetUserArtifactList,
          "HttpGetUserArtifactList",
          Get,
@@ -930,15 +974,13 @@ const std::vector<Row>& rows() {
          Get,
          USER "BuildUpUserArtifact?{K}&artifactID={#Id}&buildUpCount={#Buildup}",
          with(readArtifact),
-         {},
-         kImmediate},
+         {}},
         {Request::UpgradeUserArtifact,
          "HttpUpgradeUserArtifact",
          Get,
          USER "UpgradeUserArtifact?{K}&artifactID={#Id}",
          with(readArtifact),
-         {},
-         kImmediate},
+         {}},
         {Request::GetUserItemPassiveByUser,
          "HttpGetUserItemPassiveByUser",
          Get,
@@ -1018,33 +1060,33 @@ const std::vector<Row>& rows() {
          "v1/api/users/endplay",
          sync(Type::DailyDungeonData, "SyncDailyDungeon"),
          {},
-         kBearer,
+         kBearer | kReport,
          "userPlayID={play}&playResult={result}&endValue={end}&playData={report}",
          addPlayEnd},
         {Request::GetJourney, "HttpGetJourney", Get, "v1/api/users/journeys",
          sync(Type::JourneyData, "UserData"), sync(Type::JourneyData, "UserPlayDataList"),
-         kBearer | kImmediate},
+         kBearer},
         {Request::CreateJourney,
          "HttpCreateJourney",
          Post,
          "v1/api/users/journeys/{#journey_level_id}/heroes/{#hero_id}",
          sync(Type::JourneyData, "UserPlayData"),
          {},
-         kBearer | kImmediate},
+         kBearer},
         {Request::EndPlayJourney,
          "HttpEndPlayJourney",
          Put,
          "v1/api/users/journeys/{#play_id}/coin/{coin}",
          sync(Type::JourneyData, "UserPlayData"),
          {},
-         kBearer | kImmediate},
+         kBearer},
         {Request::IcmpEndPlayJourney,
          "HttpIcmpEndPlayJourney",
          Put,
          "v1/api/users/journeys/icmp/{#play_id}/coin/{coin}",
          sync(Type::JourneyData, "UserPlayData"),
          {},
-         kBearer | kImmediate},
+         kBearer},
 
         // Time away.
         {Request::GetOffRewardList,
@@ -1091,7 +1133,7 @@ const std::vector<Row>& rows() {
          USER "DoUserQuestDaily?{K}&questDailyID={record}",
          with(readQuestReward),
          {},
-         kEscaped,
+         kEscaped | kReport,
          "",
          addRecordId<DB::TQuestDailyData, &DB::TQuestDailyData::Id>},
         {Request::GetUserQuestDailyListAtNow,
@@ -1114,7 +1156,7 @@ const std::vector<Row>& rows() {
          USER "DoUserAchieveLevelToAchieve?{K}&achieveID={record}&difficulty={difficulty}",
          with(readQuestReward),
          {},
-         kEscaped,
+         kEscaped | kReport,
          "",
          addAchievement},
         {Request::DoUserTutorial,
@@ -1209,7 +1251,7 @@ const std::vector<Row>& rows() {
          "v1/api/users/rewards/actions/{#reward_action_id}",
          {},
          {},
-         kBearer},
+         kBearer | kReport},
 
         // Letters and notices.
         {Request::GetUserMessageList,
@@ -1228,7 +1270,7 @@ const std::vector<Row>& rows() {
          USER "ReceiveUserMessage?{K}&messageID={record}",
          with(readReceipt),
          {},
-         0,
+         kReport,
          "",
          addRecordId<DB::TUserMessageData, &DB::TUserMessageData::ID>},
         {Request::DeleteUserMessage,
@@ -1278,14 +1320,14 @@ const std::vector<Row>& rows() {
          Get,
          USER "SelectUserShopBox?{K}&boxID={#BoxID}&advertiseBuy={#AdvertiseBuy}",
          {},
-         sync(Type::ShopData, "SyncDoUserBuyReward", kNotEmpty)},
+         sync(Type::ShopData, "SyncDoUserBuyReward", kNotEmpty), kReport},
         {Request::DoUserBuy,
          "HttpDoUserBuy",
          Get,
          USER "DoUserBuy?{K}&buyType={buyType}&shopID={record}",
          {},
          sync(Type::ShopData, "SyncDoUserBuyReward", kNotEmpty),
-         kEscaped,
+         kEscaped | kReport,
          "",
          addPurchase},
         {Request::GetShopSpecialList, "HttpGetShopSpecialList", Get,
@@ -1318,7 +1360,7 @@ const std::vector<Row>& rows() {
          USER "CollectUserFactoryByCategory?{K}&itemCategory={#ItemCategory}",
          {},
          {},
-         kImmediate},
+         kReport},
         {Request::GetAdvertiseRewardList, "HttpGetAdvertiseRewardList", Get,
          RESOURCE "GetAdvertiseRewardList", kObjectOnly,
          sync(Type::AdvertiseData, "SyncGetAdvertiseDataList", kNotEmpty)},
@@ -1351,17 +1393,11 @@ void registerRequests() {
         HttpFactory::registerMaker(row.kind, [&row] { return HttpCall::create(row); });
 }
 
-void resendLevelReports() {
-    std::vector<LevelReport> reports = levelReports();
-    // Another player's can't be sent any more.
-    std::erase_if(reports, [](const LevelReport& report) {
-        return report.player != HttpSession::getInstance()->getUserPID();
-    });
-    keep(reports);
-    for (const LevelReport& report : reports)
-        if (auto* call =
-                dynamic_cast<HttpCall*>(HttpFactory::create(Request::LevelUpUserHeroByCoin)))
-            call->sendAgain(report);
+HttpData* repeat(Ledger::Entry& entry) {
+    auto* call = dynamic_cast<HttpCall*>(
+        HttpFactory::create(static_cast<Request::Type>(entry.kind)));
+    if (call) call->repeat(entry);
+    return call;
 }
 
 int64_t getTime(const JsonValue& list) {

@@ -2,6 +2,7 @@
 
 #include <functional>
 
+#include "app/Ledger.h"
 #include "data/JsonReader.h"
 
 namespace GameServer {
@@ -12,9 +13,9 @@ using VersionReader = std::function<void(const JsonValue& record)>;
 // Makes every kind of request known to the factory; once, at launch.
 void registerRequests();
 
-// Sends the level-ups again that the last run had no answer for, since it was killed. They count
-// once, whether the server had heard of them or not.
-void resendLevelReports();
+// The call that an entry of the ledger stands for, once more.
+class HttpData;
+HttpData* repeat(Ledger::Entry& entry);
 
 // The first "UnixTime" of a list of server times; -1 when there is none.
 int64_t getTime(const JsonValue& list);

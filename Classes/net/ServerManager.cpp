@@ -1,12 +1,18 @@
 #include "net/ServerManager.h"
 
+#include <algorithm>
+
 #include "app/Events.h"
 #include "app/FinderLocaleManager.h"
+#include "app/Links.h"
 #include "debug/FileLogger.h"
+#include "engine/app/Scheduler.h"
 #include "net/HttpData.h"
+#include "net/Requests.h"
 #include "platform/DeviceInfo.h"
 #include "ui/SimpleNotification.h"
 
+using GameServer::HttpData;
 using GameServer::Request;
 
 namespace {
@@ -27,16 +33,104 @@ void ServerManager::deleteInstance() {
 
 void ServerManager::sendServer(Request::Type kind, Callback callback, std::shared_ptr<void> data,
                                const engine::ValueMap& parameters, bool ignoresEventState) {
-    GameServer::HttpData* request = GameServer::HttpFactory::create(kind);
-    request->setData(std::move(data));
+    HttpData* request = make(kind, std::move(callback), std::move(data));
     request->setExceptionEventState(ignoresEventState);
+    request->requestData(parameters);
+}
+
+void ServerManager::claim(Request::Type kind, std::vector<Ledger::Goods> goods, Callback callback,
+                          std::shared_ptr<void> data, const engine::ValueMap& parameters,
+                          Grants who) {
+    HttpData* request = make(kind, std::move(callback), std::move(data));
+    request->setGoods(std::move(goods), who == Grants::Caller);
+    request->requestData(parameters);
+}
+
+HttpData* ServerManager::make(Request::Type kind, Callback callback, std::shared_ptr<void> data) {
+    HttpData* request = GameServer::HttpFactory::create(kind);
+    request->setData(std::move(data));
     request->setResponseCallback([category = std::string(getServerCategory(kind)),
                                   callback = std::move(callback)](int code) {
         getInstance()->showResultCode(category, code);
         if (callback) callback(code);
     });
-    request->requestData(parameters);
+    request->waitInLine();
+    return request;
 }
+
+void ServerManager::writeDown(Request::Type kind, std::shared_ptr<void> data) {
+    HttpData* request = GameServer::HttpFactory::create(kind);
+    request->setData(std::move(data));
+    request->stay();
+    request->requestData({});
+}
+
+void ServerManager::sendReports(std::function<void()> done) {
+    if (!addReports(true)) return engine::Scheduler::instance().post(std::move(done));
+    line_.back()->setResponseCallback([done = std::move(done)](int) { done(); });
+    goOn();
+}
+
+// --- the line ---
+
+bool ServerManager::isHeld() const {
+    const auto& isAsked = Links::get().isNetworkConnectionError;
+    return isAsked && isAsked();
+}
+
+void ServerManager::join(HttpData* call) {
+    using After = HttpData::After;
+    // What comes late changes the purse, and the server may have booked it long ago.
+    if (call->after() != After::Nothing && addReports(call->after() == After::AllReports))
+        sendServer(Request::GetUserInfoData);
+    line_.emplace_back(call);
+    if (line_.size() == 1 || !isHeld()) goOn();
+}
+
+bool ServerManager::addReports(bool alsoSetAside) {
+    using State = Ledger::Entry::State;
+    bool areAny = false;
+    for (Ledger::Entry& entry : Ledger::getInstance()->entries()) {
+        if (entry.state == State::UnderWay || (entry.state == State::SetAside && !alsoSetAside))
+            continue;
+        HttpData* report = GameServer::repeat(entry);
+        if (!report) continue;
+        line_.emplace_back(report);
+        areAny = true;
+    }
+    return areAny;
+}
+
+void ServerManager::goOn() {
+    if (line_.empty()) return;
+    const engine::Ref<HttpData> first = line_.front();
+    // A play begins only after the reports of the one before.
+    const auto& entries = Ledger::getInstance()->entries();
+    const bool isTooEarly =
+        first->after() == HttpData::After::AllReports && !first->isInFlight() &&
+        std::any_of(entries.begin(), entries.end(), [](const Ledger::Entry& entry) {
+            return entry.state == Ledger::Entry::State::Waiting;
+        });
+    isTooEarly ? first->giveUp() : first->leave();
+}
+
+void ServerManager::step(HttpData* call) {
+    std::erase_if(line_, [call](const auto& each) { return each.get() == call; });
+}
+
+void ServerManager::giveUp() {
+    engine::Scheduler::instance().post([this] {
+        Line waiting;
+        std::erase_if(line_, [&waiting](const auto& call) {
+            if (call->isInFlight()) return false;
+            waiting.push_back(call);
+            return true;
+        });
+        for (const auto& call : waiting) call->giveUp();
+    });
+}
+
+// --- codes ---
 
 const char* ServerManager::getServerCategory(Request::Type kind) {
     switch (kind) {

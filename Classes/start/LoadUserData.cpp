@@ -1,11 +1,12 @@
 #include "start/LoadUserData.h"
 
 #include "app/GameController.h"
+#include "app/Ledger.h"
 #include "app/SettingKeys.h"
 #include "app/TimeManager.h"
 #include "debug/FileLogger.h"
 #include "engine/app/Director.h"
-#include "net/Requests.h"
+#include "net/HttpSession.h"
 #include "play/PlayDataManager.h"
 #include "tables/StageModeData.h"
 
@@ -54,7 +55,16 @@ bool isNeeded(Request::Type kind) {
 }
 
 bool isGood(int code) {
-    return (code >= 0 && code < 10) || code == 111;
+    return code >= 0 && code < 10;
+}
+
+// Calls only while the start goes on: the maintenance scene may take over meanwhile, or be about to.
+template <class Call>
+auto whileLoading(LoadUserData* loader, Call call) {
+    return [self = engine::Weak<LoadUserData>(loader), call = std::move(call)](auto... answer) {
+        if (self && self->owner() && !engine::Director::instance().isReplacementPending())
+            call(answer...);
+    };
 }
 
 }  // namespace
@@ -65,26 +75,41 @@ void LoadUserData::load() {
     syncUserData();
 }
 
+// Before it tells what the player has, the server hears everything that the last run had yet to
+// report: first of all the end of a play that was cut short.
 void LoadUserData::syncUserGamePlay() {
-    GameController* game = GameController::getInstance();
+    Ledger& ledger = *Ledger::getInstance();
     PlayDataManager* play = PlayDataManager::getInstance();
-    if (play->getStagePlayID() == 0) {
-        play->setPlayModeResult(0);
-        play->setRecentStageNum(1);
-        play->setBeginStage(1);
-        play->resetMonsterScore();
-        play->setMaxDamage(1);
-        GameServer::resendLevelReports();
-        return ask(kChain, std::size(kChain), 0);
-    }
-    // The last play was cut short: what it brought is reported first.
-    play->setPlayModeResult(1);
-    game->loadProperty(property::kCoin);
-    game->loadProperty(property::kDungeonKey);
-    GameServer::resendLevelReports();
-    DB::StageModeData::get()->endPlay([self = engine::Weak<LoadUserData>(this)] {
-        if (self && self->owner()) self->ask(kChain, std::size(kChain), 0);
-    });
+    const int64_t player = GameServer::HttpSession::getInstance()->getUserPID();
+    play->setPlayModeResult(ledger.openPlay() != 0);
+    // It may have been somebody else's, who tells it when he is back.
+    DB::StageModeData::get()->writeEnd();
+    ledger.open(player);
+    play->setRecentStageNum(1);
+    play->setBeginStage(1);
+    play->resetMonsterScore();
+    play->setMaxDamage(1);
+    sendReports(true);
+}
+
+void LoadUserData::sendReports(bool mayTryAgain) {
+    ServerManager::getInstance()->sendReports(whileLoading(this, [this, mayTryAgain] {
+        // The answer alone may have been lost.
+        if (mayTryAgain && !Ledger::getInstance()->entries().empty()) return sendReports(false);
+        reportRest();
+    }));
+}
+
+// Goods that fell between two plays need one to be told with.
+void LoadUserData::reportRest() {
+    const auto askAll = whileLoading(this, [this] { ask(kChain, std::size(kChain), 0); });
+    const GameController& game = *GameController::getInstance();
+    if (game.getPlayCoin().is_zero() && game.getPlayDungeonKey() == 0) return askAll();
+    ServerManager::getInstance()->sendServer(
+        Request::GetUserZoneListByUser, whileLoading(this, [askAll](int code) {
+            if (!isGood(code)) return askAll();
+            DB::StageModeData::get()->reportEarned(askAll);
+        }));
 }
 
 void LoadUserData::syncUserData() {
@@ -95,19 +120,11 @@ void LoadUserData::syncUserData() {
 
 void LoadUserData::ask(const Request::Type* chain, std::size_t length, std::size_t step) {
     if (step == length) return end();
-    if (chain[step] == Request::GetUserInfoData) {
-        // The balances will be the server's. What it did not take before is nobody's.
-        GameController::getInstance()->resetProperty(property::kCoin);
-        GameController::getInstance()->resetProperty(property::kDungeonKey);
-    }
     ServerManager::getInstance()->sendServer(
-        chain[step], [self = engine::Weak<LoadUserData>(this), chain, length, step](int code) {
-            // The maintenance scene may have taken over meanwhile, or be about to.
-            if (!self || !self->owner() || engine::Director::instance().isReplacementPending())
-                return;
+        chain[step], whileLoading(this, [this, chain, length, step](int code) {
             if (isNeeded(chain[step]) && !isGood(code)) return endStartWithoutServer();
-            self->ask(chain, length, step + 1);
-        });
+            ask(chain, length, step + 1);
+        }));
 }
 
 void LoadUserData::getRankEvents() {

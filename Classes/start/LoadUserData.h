@@ -4,8 +4,8 @@
 #include "net/ServerManager.h"
 #include "start/Steps.h"
 
-// Brings the player's state from the server into the tables: ends a stage play that the last run
-// left open, then asks for one thing after another.
+// Brings the player's state from the server into the tables: first tells it what the last run had
+// yet to report, then asks for one thing after another.
 class LoadUserData : public engine::Component {
 public:
     static LoadUserData* create() { return engine::create<LoadUserData>(); }
@@ -16,6 +16,8 @@ public:
 
 private:
     void syncUserGamePlay();
+    void sendReports(bool mayTryAgain);
+    void reportRest();
     void syncUserData();
     void ask(const GameServer::Request::Type* chain, std::size_t length, std::size_t step);
     void end();

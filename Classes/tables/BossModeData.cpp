@@ -1,7 +1,6 @@
 #include "tables/BossModeData.h"
 
 #include "app/GameController.h"
-#include "data/Goods.h"
 #include "data/ValueHelper.h"
 #include "net/ServerManager.h"
 #include "tables/MonsterData.h"
@@ -201,7 +200,6 @@ void BossModeData::beginPlay(int level, int count, std::function<void(int)> done
     play_->PlayTarget = level;
     play_->BeginValue = count;
     clear();
-    owed_ = true;
     ServerManager::getInstance()->sendServer(
         Request::BeginUserPlay,
         [done = std::move(done)](int code) {
@@ -216,26 +214,21 @@ void BossModeData::endPlay(const Result& result, std::function<void(int)> done) 
     play_->PlayResult = static_cast<int16_t>(result.result);
     play_->EndCount = static_cast<int16_t>(result.endValue);
     play_->StageCount = static_cast<int16_t>(result.stages);
-    ServerManager::getInstance()->sendServer(
-        Request::EndUserPlaySimple,
-        [this, done = std::move(done)](int code) {
-            if (code == 0 && std::exchange(owed_, false)) {
-                for (const TRewardItemData& reward : rewards_)
-                    goods::make(reward.ItemCategory, reward.ItemID, reward.Quantity);
-                pay();
-            }
+    ServerManager::getInstance()->claim(
+        Request::EndUserPlaySimple, ResourceItemData::goods(rewards_),
+        [level = play_->PlayTarget, count = play_->BeginValue, done = std::move(done)](int code) {
+            if (code == 0) pay(level, count);
             if (done) done(code);
         },
         play_);
 }
 
-void BossModeData::pay() {
+void BossModeData::pay(int64_t level, int count) {
     const OpenDatabases open;
-    Query level(open.game(), "SELECT Quantity FROM tb_boss_battle_level WHERE Id=?",
-                {play_->PlayTarget});
-    if (level.next())
+    Query price(open.game(), "SELECT Quantity FROM tb_boss_battle_level WHERE Id=?", {level});
+    if (price.next())
         GameController::getInstance()->subProperty(property::kDungeonKey,
-                                                   level.integer(0) * play_->BeginValue);
+                                                   price.integer(0) * count);
 }
 
 void BossModeData::saveClear(int level, int seconds) {

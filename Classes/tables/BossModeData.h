@@ -25,13 +25,12 @@ public:
     const std::vector<TRewardItemData>& rewards() const { return rewards_; }
 
 private:
-    void pay();
+    static void pay(int64_t level, int count);
 
     std::shared_ptr<TUserPlayData> play_ = std::make_shared<TUserPlayData>();
     std::vector<engine::ValueMap> bosses_;
     std::vector<TRewardItemData> rewards_;
     std::vector<void*> rewardList_;
-    bool owed_ = false;
 };
 
 }  // namespace DB

@@ -2,7 +2,6 @@
 
 #include "app/SettingKeys.h"
 #include "app/TimeManager.h"
-#include "data/Goods.h"
 #include "engine/base/Text.h"
 #include "engine/files/Settings.h"
 #include "net/ServerManager.h"
@@ -157,7 +156,6 @@ int DailyDungeonData::syncDungeon(const JsonValue& reply) {
 
 int DailyDungeonData::syncRewards(const JsonValue& list) {
     rewards_ = ResourceItemData::get()->rewards(list);
-    owed_ = true;
     return 0;
 }
 
@@ -179,14 +177,12 @@ void DailyDungeonData::endPlay(int time, int result, std::function<void(int)> do
     play_->PlayType = kDailyPlay;
     play_->PlayTime = static_cast<int16_t>(time);
     play_->PlayResult = static_cast<int16_t>(result);
-    ServerManager::getInstance()->sendServer(
+    // A lost battle pays nothing.
+    ServerManager::getInstance()->claim(
         Request::EndUserDailyDungeon,
-        [this, done = std::move(done)](int code) {
+        result != 0 ? ResourceItemData::goods(rewards_) : std::vector<Ledger::Goods>(),
+        [done = std::move(done)](int code) {
             if (done) done(code);
-            // Refused: nothing was won. Answered twice: it was paid already.
-            if (code != 0 || !std::exchange(owed_, false)) return;
-            for (const TRewardItemData& reward : rewards_)
-                goods::make(reward.ItemCategory, reward.ItemID, reward.Quantity);
         },
         play_);
 }

@@ -74,7 +74,6 @@ private:
     Rows<TDailyDungeonLevelData> levels_;
     Rows<TDailyDungeonExpectedRewardData> expected_;
     std::vector<TRewardItemData> rewards_;
-    bool owed_ = false;  // not yet granted
     std::vector<void*> levelList_, expectedList_, rewardList_;
 };
 

@@ -259,13 +259,13 @@ void QuestData::claim(int request, const Quest* quest, Done done) {
         engine::ValueMap result{{"ReturnCode", -1}};
         return done(&result);
     }
-    ServerManager::getInstance()->sendServer(
-        static_cast<Request::Type>(request),
+    ServerManager::getInstance()->claim(
+        static_cast<Request::Type>(request), {{quest->ItemCategory, 0, quest->RewardQuantity}},
         [done](int code) {
             engine::ValueMap result{{"ReturnCode", code}};
             done(&result);
         },
-        std::make_shared<Quest>(*quest));
+        std::make_shared<Quest>(*quest), {}, ServerManager::Grants::Caller);
 }
 
 }  // namespace DB

@@ -43,6 +43,13 @@ std::vector<TRewardItemData> ResourceItemData::rewards(const JsonValue& list) co
     return rewards;
 }
 
+std::vector<Ledger::Goods> ResourceItemData::goods(const std::vector<TRewardItemData>& rewards) {
+    std::vector<Ledger::Goods> goods;
+    for (const TRewardItemData& reward : rewards)
+        goods.push_back({reward.ItemCategory, reward.ItemID, reward.Quantity});
+    return goods;
+}
+
 ResFactoryData::ResFactoryData() {
     getByMap<TFactoryData>("ResourceFactoryData", [this](const engine::ValueMap& wanted) {
         return factory(need(wanted, "ZoneId"));
@@ -134,12 +141,10 @@ void ResFactoryData::rewardZone(int zoneId) {
 }
 
 void ResFactoryData::collect(int category, int quantity, std::function<void(int)> done) {
-    // A repeated request answers again.
-    auto owed = std::make_shared<bool>(true);
-    ServerManager::getInstance()->sendServer(
-        Request::CollectUserFactory,
-        [category, quantity, owed, done = std::move(done)](int code) {
-            if (code == 0 && std::exchange(*owed, false)) goods::make(category, quantity);
+    const TFactoryData* any = rows_.find(&TFactoryData::RewardCategory, category);
+    ServerManager::getInstance()->claim(
+        Request::CollectUserFactory, {{category, any ? any->RewardItemId : 0, quantity}},
+        [done = std::move(done)](int code) {
             if (done) done(code);
         },
         nullptr, {{"ItemCategory", category}, {"Quantity", quantity}});

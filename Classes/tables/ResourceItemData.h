@@ -1,5 +1,6 @@
 #pragma once
 
+#include "app/Ledger.h"
 #include "data/Records.h"
 #include "tables/Rows.h"
 
@@ -23,6 +24,8 @@ public:
     TResourceItemData* item(int id) const;
     // A server's list of goods with their names and icons.
     std::vector<TRewardItemData> rewards(const JsonValue& list) const;
+    // The same as what a claim brings.
+    static std::vector<Ledger::Goods> goods(const std::vector<TRewardItemData>& rewards);
 
 private:
     Rows<TResourceItemData> rows_;

@@ -1,6 +1,5 @@
 #include "tables/RewardItemData.h"
 
-#include "data/Goods.h"
 #include "data/Records.h"
 #include "engine/base/Random.h"
 #include "net/ServerManager.h"
@@ -106,9 +105,10 @@ void RewardItemData::reward(const engine::ValueMap& parameters) {
     TRewardActionData* action =
         actions_.find(&TRewardActionData::ID, need(parameters, "reward_action_id"));
     if (!action || action->RewardLimit <= action->RewardCount) return;
-    goods::make(action->ItemCategory, action->RewardItemID, action->Quantity);
     ++action->RewardCount;
-    ServerManager::getInstance()->sendServer(Request::SetRewardAction, {}, nullptr, parameters);
+    ServerManager::getInstance()->claim(
+        Request::SetRewardAction,
+        {{action->ItemCategory, action->RewardItemID, action->Quantity}}, {}, nullptr, parameters);
 }
 
 void RewardItemData::claimOffline(const engine::ValueMap& claim,

@@ -1,8 +1,10 @@
 #include "tables/StageModeData.h"
 
 #include "app/GameController.h"
+#include "app/Ledger.h"
 #include "app/SettingKeys.h"
 #include "app/TransferScene.h"
+#include "engine/app/Scheduler.h"
 #include "engine/files/Settings.h"
 #include "net/ServerManager.h"
 #include "play/PlayDataManager.h"
@@ -187,16 +189,21 @@ void StageModeData::requestPlay(const engine::ValueMap& parameters, Sections don
     play_->UserPlayID = progress.getStagePlayID();
     play_->PlayType = kStagePlay;
     play_->PlayTarget = progress.getCurrentZoneID();
-    if (play_->UserPlayID != 0) return loadSections(parameters, std::move(done));
+    // One whose end is written down is over, though its number is still known.
+    const bool isOpen = play_->UserPlayID != 0 && Ledger::getInstance()->openPlay() != 0;
+    if (isOpen) return loadSections(parameters, std::move(done));
     beginPlay(parameters, std::move(done));
 }
 
 void StageModeData::beginPlay(const engine::ValueMap& parameters, Sections done) {
-    clear();
-    PlayDataManager& progress = *PlayDataManager::getInstance();
-    play_->PlayType = kStagePlay;
-    play_->PlayTarget = getZoneID(progress.getCurrentZone());
     setUserStagePlaySection();
+    beginSection(parameters, std::move(done));
+}
+
+void StageModeData::beginSection(const engine::ValueMap& parameters, Sections done) {
+    clear();
+    play_->PlayType = kStagePlay;
+    play_->PlayTarget = getZoneID(PlayDataManager::getInstance()->getCurrentZone());
     ServerManager::getInstance()->sendServer(
         Request::BeginUserPlay,
         [this, done = std::move(done)](int code) {
@@ -204,10 +211,12 @@ void StageModeData::beginPlay(const engine::ValueMap& parameters, Sections done)
                 GameController::getInstance()->setConnectionState(connection::kTakenOver);
                 return TransferScene::handOver(SceneType::Maintenance);
             }
-            if (code == 0)
+            if (code == 0) {
                 PlayDataManager::getInstance()->setStagePlayID(static_cast<int>(play_->UserPlayID));
-            else
+                Ledger::getInstance()->setOpenPlay(play_->UserPlayID);
+            } else {
                 clear();
+            }
             hand(done);
         },
         play_, parameters);
@@ -220,21 +229,39 @@ void StageModeData::loadSections(const engine::ValueMap& parameters, Sections do
         play_, parameters);
 }
 
-void StageModeData::endPlay(std::function<void()> done) {
-    PlayDataManager& progress = *PlayDataManager::getInstance();
-    play_->UserPlayID = progress.getStagePlayID();
-    play_->BeginValue = progress.getBeginStage();
+// False: none is open. What was earned since the last one goes with the next.
+bool StageModeData::prepareEnd() {
+    play_->UserPlayID = Ledger::getInstance()->openPlay();
+    play_->BeginValue = PlayDataManager::getInstance()->getBeginStage();
     play_->PlayType = kStagePlay;
+    return play_->UserPlayID != 0;
+}
+
+void StageModeData::endPlay(std::function<void()> done) {
+    if (!prepareEnd()) {
+        if (done) engine::Scheduler::instance().post(std::move(done));
+        return;
+    }
     ServerManager::getInstance()->sendServer(
         Request::EndUserPlaySimple,
         [done = std::move(done)](int code) {
-            if (code == 0) {
-                engine::settings::setBool(setting::kCommitEndUserPlay, true);
-                engine::settings::flush();
-            }
+            if (code == 0) engine::settings::setBool(setting::kCommitEndUserPlay, true);
             if (done) done();
         },
         play_);
+}
+
+void StageModeData::writeEnd() {
+    if (prepareEnd()) ServerManager::getInstance()->writeDown(Request::EndUserPlaySimple, play_);
+}
+
+void StageModeData::reportEarned(std::function<void()> done) {
+    PlayDataManager& progress = *PlayDataManager::getInstance();
+    progress.setPlayModeResult(0);
+    progress.setRecentStageNum(progress.getCurrentStage());
+    progress.setBeginStage(progress.getCurrentStage());
+    play_->BeginValue = play_->EndValue = progress.getCurrentStage();
+    beginSection({}, [this, done = std::move(done)](std::vector<void*>&) { endPlay(done); });
 }
 
 int StageModeData::syncZones(const JsonValue& list) {

@@ -22,6 +22,11 @@ public:
     void beginPlay(const engine::ValueMap& parameters, Sections done);
     void loadSections(const engine::ValueMap& parameters, Sections done);
     void endPlay(std::function<void()> done);
+    // The end is told with the next reports.
+    void writeEnd();
+    // Coins and keys that no play has brought: one that begins and ends where the player stands
+    // tells of them.
+    void reportEarned(std::function<void()> done);
     const TUserPlayData& play() const { return *play_; }
 
     int getZoneNum(int zoneId) const;
@@ -31,6 +36,8 @@ public:
 
 private:
     void setUserStagePlaySection();
+    void beginSection(const engine::ValueMap& parameters, Sections done);
+    bool prepareEnd();
     void hand(const Sections& done);
     int syncZones(const JsonValue& list);
 

@@ -157,7 +157,12 @@ void UserMessageData::receive(void* record, DoneWith done) {
         done(&result);
     };
     if (!letter) return answer(-1);
-    ServerManager::getInstance()->sendServer(Request::ReceiveUserMessage, answer, letter);
+    std::vector<Ledger::Goods> goods;
+    if (letter->ItemList)
+        for (const TMessageItemData* item : *letter->ItemList)
+            goods.push_back({item->ItemCategory, static_cast<int>(item->ItemID), item->Quantity});
+    ServerManager::getInstance()->claim(Request::ReceiveUserMessage, std::move(goods), answer,
+                                        letter, {}, ServerManager::Grants::Caller);
 }
 
 void UserMessageData::remove(void* record, DoneWith done) {

@@ -44,13 +44,13 @@ int UserServiceData::syncUser(const JsonValue& reply) {
     if (!reply.isObject()) return 0;
     GameController& game = *GameController::getInstance();
     game.setProperty(property::kRuby, reply["Ruby"].integer());
-    game.setServerDungeonKey(reply["KeyCount"].integer());
+    game.setProperty(property::kDungeonKey, reply["KeyCount"].integer());
     game.setProperty(property::kBuildStone, reply["StoneCount"].integer());
     // Coins outgrow every number; a reply without them changes none.
     if (const JsonValue coin = reply["Coin"]; coin.isText())
-        game.setServerCoin(BigInteger(coin.text()));
+        game.setProperty(property::kCoin, coin.text());
     else if (coin.isNumber())
-        game.setServerCoin(coin.integer64());
+        game.setProperty(property::kCoin, coin.integer64());
     events::post(events::updateAllProperty);
 
     user_.PID = reply["PID"].integer64();

@@ -9,6 +9,7 @@
 #include "app/Names.h"
 #include "engine/actions/Action.h"
 #include "engine/app/Director.h"
+#include "net/ServerManager.h"
 #include "ui/Labels.h"
 #include "ui/PopupBetaSurvey.h"
 #include "ui/PressButtons.h"
@@ -42,15 +43,11 @@ void loadPictures(AtlasComponent* pictures) {
 
 void ErrorMessageListener::onAdd() {
     GameComponent::onAdd();
-    hear(events::networkError, [this](GameServer::HttpError* error) {
-        events::post(events::showNetworkPopup, error);
-        if (error) failed_ = error->request;
-    });
+    hear(events::networkError,
+         [](GameServer::HttpError* error) { events::post(events::showNetworkPopup, error); });
     hear(events::serverError,
          [](GameServer::HttpError* error) { events::post(events::showServerPopup, error); });
-    hear(events::retryRequest, [this] {
-        if (failed_) failed_->retry();
-    });
+    hear(events::retryRequest, [] { ServerManager::getInstance()->goOn(); });
 }
 
 // --- no connection ---
@@ -116,6 +113,7 @@ void NetworkErrorPopup::reset() {
     goOn();
     events::post(events::stageRestart);
     closePopup();
+    ServerManager::getInstance()->goOn();
 }
 
 void NetworkErrorPopup::goOn() {
@@ -126,8 +124,11 @@ void NetworkErrorPopup::goOn() {
 }
 
 void NetworkErrorPopup::onExit() {
-    // The scene may go while the popup is open.
-    if (holdsGame_) goOn();
+    // The scene may go while the popup is open. Then nobody tries again.
+    if (holdsGame_) {
+        goOn();
+        ServerManager::getInstance()->giveUp();
+    }
     TorvoPopup::onExit();
 }
 

@@ -7,15 +7,12 @@
 
 class ZoomActionButton;
 
-// Turns failed calls to the server into popups, and sends the last one again when the player asks
-// for it. A component of the battle scene.
+// Turns failed calls to the server into popups, and lets them go on when the player asks for it. A
+// component of the battle scene.
 class ErrorMessageListener : public GameComponent {
 public:
     static ErrorMessageListener* create() { return engine::create<ErrorMessageListener>(); }
     void onAdd() override;
-
-private:
-    engine::Ref<GameServer::HttpData> failed_;
 };
 
 // The connection is lost: the game waits, and each second tries again once the player has asked for

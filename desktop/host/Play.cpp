@@ -106,7 +106,7 @@ const Play::Verb Play::kVerbs[] = {
      false},
     {"until", 1, 6, "CONDITION [within SECONDS]",
      [](Play& play, const Words& words) { play.until(words); }, false},
-    {"expect", 1, 4, "CONDITION", [](Play& play, const Words& words) { play.expect(words); },
+    {"expect", 1, 5, "CONDITION", [](Play& play, const Words& words) { play.expect(words); },
      false},
     {"tap", 1, 2, "NAME, or X Y", [](Play& play, const Words& words) { play.tap(words); }},
     {"hold", 2, 2, "NAME SECONDS", [](Play& play, const Words& words) { play.hold(words); }},
@@ -305,6 +305,16 @@ std::optional<Play::Condition> Play::readCondition(const Play* play, const Words
         return Condition{format("%s = %s", words[1].c_str(), last.c_str()),
                          [value, last] { return value() == last; }, value};
     }
+    if (kind == "have" && words.size() == 5 && words[3] == "saved")
+        return Condition{format("%s as the server has it in %s", words[1].c_str(), last.c_str()),
+                         [play, name = words[1], id = std::atoi(words[2].c_str()), last] {
+                             return game::value(name, id) == play->device_.serverValue(last);
+                         },
+                         [play, name = words[1], id = std::atoi(words[2].c_str()), last] {
+                             return format("%s here, %s there",
+                                           game::value(name, id).value_or("nothing").c_str(),
+                                           play->device_.serverValue(last).c_str());
+                         }};
     // The server's side.
     if (kind == "saved" && words.size() == 3) {
         const auto value = [play, what = words[1]] { return play->device_.serverValue(what); };

@@ -3,7 +3,8 @@
 namespace server {
 
 // Coins and dungeon keys are the game's to count: it reports what was gained, whatever it came
-// from. All else that a player has, the server gives and takes.
+// from. All else that a player has, the server gives and takes. What he pays before the report of
+// what he earned is here, he owes (table "due"); keys that he was given count before their report.
 const char* const kNewPlayer = R"sql(
 CREATE TABLE player(
   PID INTEGER, KeyID TEXT, DeviceID TEXT, Session TEXT DEFAULT '', Token TEXT DEFAULT '', LanguageID INTEGER,
@@ -55,6 +56,8 @@ INSERT INTO letter_item(Letter, ItemID, ItemCategory, Quantity) SELECT 1, ItemID
 
 // What is written into "goods" is granted; what is written into "work" counts for quests.
 const char* const kPlayerConnection = R"sql(
+CREATE TABLE IF NOT EXISTS due(Coin TEXT, Rest TEXT, DungeonKey INTEGER, GivenKeys INTEGER); -- since the last report, and ever
+INSERT INTO due SELECT '0', '0', 0, 0 WHERE NOT EXISTS(SELECT 1 FROM due);
 CREATE TEMP TABLE drawn(Grouping INTEGER, Roll INTEGER);
 CREATE TEMP TABLE won(ItemCategory INTEGER, ItemID INTEGER, Quantity INTEGER);
 CREATE TEMP TABLE sent(HeroID INTEGER, ActiveState INTEGER, PositionID INTEGER, SkillSlotNum INTEGER);
@@ -62,9 +65,7 @@ CREATE TEMP VIEW goods AS SELECT 0 AS ItemCategory, 0 AS ItemID, 0 AS Quantity;
 CREATE TEMP TRIGGER grant_goods INSTEAD OF INSERT ON goods BEGIN
   UPDATE player SET Ruby = min(Ruby + NEW.Quantity, 2147483647) WHERE NEW.ItemCategory = 3993;
   UPDATE player SET Stone = min(Stone + NEW.Quantity, 2147483647) WHERE NEW.ItemCategory = 3995;
-  -- Keys are counted when the game reports them; until then they are like those of the open section.
-  INSERT INTO play_stage SELECT ID, 0, 0, NEW.Quantity FROM play WHERE Type = 1 AND Over = 0 AND NEW.ItemCategory = 3994
-    ORDER BY ID DESC LIMIT 1;
+  UPDATE due SET DungeonKey = DungeonKey + NEW.Quantity, GivenKeys = GivenKeys + NEW.Quantity WHERE NEW.ItemCategory = 3994;
   INSERT OR IGNORE INTO weapon(Id) SELECT NEW.ItemID WHERE NEW.ItemCategory = 3021;
   UPDATE weapon SET Quantity = min(Quantity + NEW.Quantity, 32767) WHERE Id = NEW.ItemID AND NEW.ItemCategory = 3021;
   INSERT OR IGNORE INTO artifact(Id) SELECT NEW.ItemID WHERE NEW.ItemCategory = 3031;
@@ -103,6 +104,14 @@ string period(const string& reset, const string& seconds) {
 
 string need(int code, const string& condition) {
     return "SELECT refuse(" + std::to_string(code) + ") WHERE NOT ifnull((" + condition + "), 0);";
+}
+
+// What is owed is paid from the coins that are here.
+const string kPayDebt =
+    "UPDATE due SET Rest = minus(Coin, (SELECT Coin FROM player)); UPDATE player SET Coin = "
+    "minus(Coin, (SELECT Coin FROM due)); UPDATE due SET Coin = Rest;";
+string gain(const string& coins) {
+    return "UPDATE player SET Coin = plus(Coin, " + coins + ");" + kPayDebt;
 }
 
 // Takes a price off, or refuses.
@@ -238,8 +247,8 @@ const string kAttend =
 // The game tells only at a section's end which of its keys were found. Until then the player may
 // pay with them, and owes them here.
 const string kSectionKeys =
-    "SELECT ifnull(sum(KeyCount), 0) FROM play_stage WHERE Play = (SELECT max(ID) FROM play WHERE "
-    "Type = 1) AND Play IN (SELECT ID FROM play WHERE Over = 0)";
+    "SELECT ifnull(sum(KeyCount), 0) + (SELECT DungeonKey FROM due) FROM play_stage WHERE Play = "
+    "(SELECT max(ID) FROM play WHERE Type = 1) AND Play IN (SELECT ID FROM play WHERE Over = 0)";
 
 const string kToday =
     "(SELECT Id FROM game.tb_dungeon_daily_info WHERE DayType = strftime('%w', now(), 'unixepoch') "
@@ -297,8 +306,9 @@ void addPlays(std::vector<Call>& all) {
         "INSERT INTO work SELECT 1, :NormalMob WHERE :NormalMob > 0; INSERT INTO work SELECT 2, "
         ":EliteMob WHERE :EliteMob > 0; INSERT INTO work SELECT 3, :BossMob WHERE :BossMob > 0;";
     const string gains =
-        "UPDATE player SET Coin = plus(Coin, :Coin), DungeonKey = min(DungeonKey + max(:Key, "
-        "0), 2147483647);"
+        gain(":Coin") +
+        "UPDATE player SET DungeonKey = min(DungeonKey + max(:Key, 0), 2147483647); UPDATE due SET "
+        "DungeonKey = 0;"
         "INSERT INTO work SELECT 8, whole(:Coin) WHERE whole(:Coin) > 0; INSERT INTO work SELECT "
         "9, "
         ":Key WHERE :Key > 0;";
@@ -309,7 +319,7 @@ void addPlays(std::vector<Call>& all) {
              "UPDATE zone SET PlayStage = min(:endValue + (:playResult = 1), 100), MaxStage = "
              "min(max(MaxStage, :endValue + (:playResult = 1)), 99) WHERE Id = " +
              kTarget +
-             " AND :endValue > 0;"
+             " AND :endValue > 0 AND :userPlayID = (SELECT max(ID) FROM play WHERE Type = 1);"
              // A cleared zone gives its gift, or begins to produce, and opens the next one.
              "INSERT INTO goods SELECT z.ItemCategory, RewardItemId, Quantity FROM zone JOIN "
              "game.tb_zone z USING (Id) WHERE Id = " +
@@ -332,8 +342,7 @@ void addPlays(std::vector<Call>& all) {
              "DELETE FROM won; INSERT INTO won SELECT ItemCategory, 0, min(:Key, QuantityMax) "
              "FROM catalogue.GetDungeonLevelList WHERE ID = (SELECT First FROM play WHERE ID = "
              ":userPlayID) AND :playResult <> 0;" +
-             kGrantWon +
-             "UPDATE player SET Coin = plus(Coin, :Coin) WHERE :playResult <> 0;"
+             kGrantWon + gain("CASE :playResult WHEN 0 THEN '0' ELSE :Coin END") +
              "INSERT INTO work SELECT 8, whole(:Coin) WHERE whole(:Coin) > 0 AND :playResult <> 0;"
              "INSERT OR IGNORE INTO entered(Kind, Id) SELECT 2, " +
              kTarget +
@@ -440,7 +449,8 @@ const std::vector<Call>& calls() {
               "", ""},
             C{18, kUser + "GetUserSystemBuff", "", "", ""},
             C{26, kUser + "GetUserInfoData", "",
-              "SELECT Ruby, DungeonKey AS KeyCount, Stone AS StoneCount, CAST(Coin AS TEXT) AS "
+              "SELECT Ruby, DungeonKey AS KeyCount, Stone AS StoneCount, CASE (SELECT Coin FROM "
+              "due) WHEN '0' THEN CAST(Coin AS TEXT) ELSE '-' || (SELECT Coin FROM due) END AS "
               "Coin, PID, "
               "2 AS PlatformInfoID, KeyID, DeviceID, LoginCount, " +
                   stamp("CreatedAt") + " AS CreatedAt, " + stamp("Login") +
@@ -481,10 +491,10 @@ const std::vector<Call>& calls() {
               "", ""},
             C{31, kUser + "LevelUpUserHeroByCoin",
               isHero + need(2002, ":upCount > 0") +
-                  "UPDATE player SET Coin = minus(plus(Coin, :rentCoin), (SELECT sum_of(Cost) FROM "
-                  "game.tb_hero_level l JOIN hero ON HeroID = :heroID WHERE l.Lv >= hero.Lv AND "
-                  "l.Lv < "
-                  "hero.Lv + :upCount));"
+                  "UPDATE due SET Coin = plus(Coin, (SELECT sum_of(Cost) FROM game.tb_hero_level l "
+                  "JOIN hero ON HeroID = :heroID WHERE l.Lv >= hero.Lv AND l.Lv < hero.Lv + "
+                  ":upCount));" +
+                  gain(":rentCoin") +
                   "UPDATE hero SET Lv = Lv + :upCount WHERE HeroID = :heroID; INSERT INTO work "
                   "VALUES(4, "
                   ":upCount); INSERT INTO work SELECT 8, whole(:rentCoin) WHERE whole(:rentCoin) > "
@@ -575,8 +585,8 @@ const std::vector<Call>& calls() {
             C{64, kUser + "DoUserOffReward",
               need(2002, "SELECT " + stamp("Logoff") + " = :logoff FROM player") +
                   need(2008, "SELECT OffClaimed < Logoff FROM player") +
-                  "UPDATE player SET OffClaimed = Logoff, OffCoin = :rewardCoin, Coin = plus(Coin, "
-                  ":rewardCoin);",
+                  "UPDATE player SET OffClaimed = Logoff, OffCoin = :rewardCoin;" +
+                  gain(":rewardCoin"),
               "SELECT " + away + " / 60 AS OffTime, CAST(OffCoin AS TEXT) AS RewardCoin, " + away +
                   " / KeyDuration * KeyCount AS RewardKey, max(0, MaxTime * 60 - (Login - "
                   "Logoff)) AS RemainTime, 100 AS RewardRate FROM player, "
@@ -585,7 +595,8 @@ const std::vector<Call>& calls() {
             // A video doubles it, and brings rubies of its own.
             C{65, kUser + "DoUserOffRewardAdvertise",
               need(2008, "SELECT OffCoin <> '0' FROM player") +
-                  "UPDATE player SET Coin = plus(Coin, OffCoin), OffCoin = '0', Ruby = Ruby + "
+                  gain("OffCoin") +
+                  "UPDATE player SET OffCoin = '0', Ruby = Ruby + "
                   "ifnull((SELECT Quantity FROM game.tb_advertise_reward WHERE RewardType = 2), "
                   "0);",
               "", ""},

@@ -55,10 +55,16 @@ struct Reply {
     std::string object = "{}", list = "null";
 };
 
-std::string envelope(const Reply& reply, int eventState, const std::string& method) {
+// What was ordered for a kind, or for all.
+std::optional<int> toldFor(const std::map<int, int>& orders, int kind) {
+    const auto order = orders.contains(kind) ? orders.find(kind) : orders.find(0);
+    return order == orders.end() ? std::nullopt : std::optional(order->second);
+}
+
+// Without its head, which tells how things stand now.
+std::string envelope(const Reply& reply, const std::string& method) {
     JsonWriter name;
-    return "{\"ResultCode\":" + std::to_string(reply.code) +
-           ",\"EventState\":" + std::to_string(eventState) +
+    return "\"ResultCode\":" + std::to_string(reply.code) +
            ",\"ResultReference\":\"\",\"RequestMethod\":" + name.add(method).text() +
            ",\"ResponseObject\":" + reply.object + ",\"ResponseList\":" + reply.list + "}";
 }
@@ -107,7 +113,7 @@ struct GameServer::State {
         double slow = 0;
         std::string version = build_settings::kAppVersion;
         std::map<int, int> status, code;
-        std::set<int> lostReplies;
+        std::set<int> lostReplies, trouble;
         std::optional<std::mt19937_64> rubbish;
     };
     Manners manners;
@@ -178,10 +184,8 @@ void GameServer::State::serve(const httplib::Request& request, httplib::Response
         body = answer(request, record, isLost);
     const int kind = record.kind;
     seen.push_back(std::move(record));
-    const auto status =
-        manners.status.contains(kind) ? manners.status.find(kind) : manners.status.find(0);
-    if (status != manners.status.end()) {
-        response.status = status->second;
+    if (const auto status = toldFor(manners.status, kind)) {
+        response.status = *status;
         return response.set_content("error", "text/plain");
     }
     if (isLost)  // the connection breaks before the answer is through
@@ -240,6 +244,8 @@ std::string GameServer::State::answer(const httplib::Request& request, Seen& rec
             call = &each;
             break;
         }
+        // Told to refuse, it does nothing.
+        if (const auto code = toldFor(manners.code, record.kind)) throw Refusal{*code};
         if (call && call->manner & Call::kNobody) {
             values["isEmergency"] = manners.event == 111 ? "1" : "0";
             reply = perform(common, *call, values);
@@ -261,10 +267,10 @@ std::string GameServer::State::answer(const httplib::Request& request, Seen& rec
                     reply = perform(*store, *call, values);
                     store->run("UPDATE player SET Seen = now()");
                     if (!id.empty() && !call->script.empty()) {
-                        known = envelope(*reply, manners.event, method);
+                        known = envelope(*reply, method);
                         store->run(
                             "INSERT INTO reply VALUES(:id, :body); DELETE FROM reply WHERE "
-                            "rowid < (SELECT max(rowid) FROM reply) - 200",
+                            "rowid < (SELECT max(rowid) FROM reply) - 5000",
                             {{"id", id}, {"body", known}});
                     }
                     store->run("COMMIT");
@@ -284,14 +290,13 @@ std::string GameServer::State::answer(const httplib::Request& request, Seen& rec
         reply = Reply{5000};
         known.clear();
     }
-    const auto code =
-        manners.code.contains(record.kind) ? manners.code.find(record.kind) : manners.code.find(0);
-    if (code != manners.code.end()) {
-        reply = Reply{code->second};
+    if (manners.trouble.contains(record.kind)) {
+        reply = Reply{5000};
         known.clear();
     }
     isLost = manners.lostReplies.erase(record.kind) > 0;
-    return known.empty() ? envelope(*reply, manners.event, method) : known;
+    return "{\"EventState\":" + std::to_string(manners.event) + "," +
+           (known.empty() ? envelope(*reply, method) : known);
 }
 
 Reply GameServer::State::perform(Store& store, const Call& call, const Values& values) {
@@ -424,6 +429,8 @@ bool GameServer::steer(const std::string& order) {
         manners.slow = std::atof(rest.c_str());
     else if (verb == "drop-reply" && hasNumber)
         manners.lostReplies.insert(first);
+    else if (verb == "trouble" && hasNumber)
+        manners.trouble.insert(first);
     else if (verb == "rubbish" && hasNumber)
         manners.rubbish.emplace(static_cast<uint64_t>(first));
     else if (verb == "heal")

@@ -29,8 +29,9 @@ public:
 
     // --- for plays and tests; any thread ---
 
-    // "down", "up", "status 500 [KIND]", "code 2006 [KIND]", "event 111", "version 9.9.9",
-    // "maintenance", "slow SECONDS", "drop-reply KIND", "rubbish SEED" (spoils each
+    // "down", "up", "status 500 [KIND]", "code 2006 [KIND]" (refuses), "trouble KIND" (does the
+    // work, and answers 5000), "event 111", "version 9.9.9", "maintenance", "slow SECONDS",
+    // "drop-reply KIND" (does the work, and loses the answer), "rubbish SEED" (spoils each
     // reply), "set COLUMN VALUE" (of the player), "sql STATEMENT", "heal" (takes all of this back).
     // False for what it does not know.
     bool steer(const std::string& order);

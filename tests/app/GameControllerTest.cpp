@@ -4,6 +4,7 @@
 #include <gmock/gmock.h>
 
 #include "app/Events.h"
+#include "app/Ledger.h"
 #include "app/Links.h"
 #include "app/SettingKeys.h"
 #include "data/Tables.h"
@@ -34,7 +35,12 @@ protected:
             logs_.push_back({kind, category, item, value});
         };
     }
-    static std::string savedPlayCoin() { return tables::score(property::kCoin)->StrVar; }
+    // The game is killed, and started anew.
+    static Ledger& kill() {
+        frames::one();
+        Ledger::deleteInstance();
+        return *Ledger::getInstance();
+    }
 
     std::vector<std::string> told_;
     std::vector<std::pair<int, std::string>> quests_;
@@ -100,7 +106,7 @@ TEST(GameState, SpeedComesFromTheModeAndTheBuff) {
     EXPECT_FALSE(game().getBuffOnOff(4));
 }
 
-TEST_F(Currencies, CoinsOfPlayAreCountedApartAndSurviveAKill) {
+TEST_F(Currencies, WhatIsEarnedIsCountedApartAndSurvivesAKill) {
     game().setProperty(property::kCoin, std::string("5000"));
     EXPECT_THAT(told_, IsEmpty());
     game().addProperty(property::kCoin, std::string("100000000000000000000"), 0);
@@ -110,26 +116,19 @@ TEST_F(Currencies, CoinsOfPlayAreCountedApartAndSurviveAKill) {
     EXPECT_EQ(game().getPropertyToInt(property::kCoin), INT32_MAX);
     EXPECT_THAT(told_, ElementsAre("coin", "coin"));
     EXPECT_THAT(quests_, ElementsAre(Pair(8, "100000000000000000000"), Pair(8, "50")));
-    EXPECT_EQ(savedPlayCoin(), "100000000000000000000");
 
     game().subProperty(property::kCoin, game().getCoin() + 1);
     EXPECT_EQ(game().getCoin(), 0);
-    EXPECT_EQ(savedPlayCoin(), "100000000000000000000");
-
-    game().setCoin(0);  // the next start
-    game().loadProperty(property::kCoin);
+    game().addDungeonKey(3);
+    game().resetProperty(property::kCoin);  // the next play begins
+    kill();
     EXPECT_EQ(game().getPlayCoin(), BigInteger("100000000000000000000"));
-    game().resetProperty(property::kCoin);
-    EXPECT_EQ(savedPlayCoin(), "0");
-
-    // A damaged row is no fortune and no crash.
-    const std::pair<const char*, int> stored[] = {
-        {"000123", 123}, {"12a", 0}, {"-5", 0}, {"1.5", 0}, {"", 0}};
-    for (const auto& [text, coins] : stored) {
-        tables::setScore(property::kCoin, 0, text);
-        game().loadCoin();
-        EXPECT_EQ(game().getPlayCoin(), coins) << text;
-    }
+    EXPECT_EQ(game().getPlayDungeonKey(), 3);
+    // What the server has yet to book comes on top of its balance.
+    game().setProperty(property::kCoin, 7);
+    game().setProperty(property::kDungeonKey, 7);
+    EXPECT_EQ(game().getCoin(), BigInteger("100000000000000000007"));
+    EXPECT_EQ(game().getDungeonKey(), 10);
 }
 
 TEST_F(Currencies, TheSmallOnesEndAtZeroAndAtTheirLargestNumber) {
@@ -158,30 +157,46 @@ TEST_F(Currencies, TheSmallOnesEndAtZeroAndAtTheirLargestNumber) {
     EXPECT_EQ(tables::score(property::kRuby)->IntVar, 5);
 
     told_.clear();
-    game().resetProperty(property::kRuby);
-    game().resetProperty(property::kBuildStone);
     game().addProperty(4711, 5, 0);
     EXPECT_EQ(game().getPropertyToInt(4711), 0);
     EXPECT_THAT(told_, IsEmpty());
-    game().resetProperty(property::kDungeonKey);
-    EXPECT_THAT(told_, ElementsAre("key"));
-    EXPECT_EQ(tables::score(property::kDungeonKey)->IntVar, 0);
 }
 
-TEST_F(Currencies, WhatAReportTookComesBackWhenTheServerRefused) {
+// Earned 107, spent 40; the report tells of 100 and pays 30.
+TEST_F(Currencies, AReportOnItsWayIsNeitherLostNorCountedTwice) {
+    game().setProperty(property::kCoin, 1000);
     game().addCoin(100);
-    game().addDungeonKey(3);
-    const auto gains = game().takePlayGains(true);
+    game().subCoin(30);
+    Ledger::Entry report;
+    report.id = "first";
+    report.values = {{"text", "{\"a\": \"ü\"}"}};
+    report.coin = Ledger::getInstance()->earned(property::kCoin);
+    report.coinSpent = Ledger::getInstance()->spent(property::kCoin);
+    report.brings = {{property::kDungeonKey, 30100004, 5}};
+    Ledger::getInstance()->write(report);
     game().addCoin(7);
+    game().subCoin(10);
     EXPECT_EQ(game().getPlayCoin(), 7);
-    EXPECT_EQ(savedPlayCoin(), "107") << "a kill now must not lose the report";
-    game().settlePlayGains(gains, false);
-    EXPECT_EQ(game().getPlayCoin(), 107);
-    EXPECT_EQ(game().getPlayDungeonKey(), 3);
+    game().setProperty(property::kCoin, 1000);
+    EXPECT_EQ(game().getCoin(), 1067);
 
-    game().settlePlayGains(game().takePlayGains(false), true);
-    EXPECT_EQ(savedPlayCoin(), "0");
-    EXPECT_EQ(game().getPlayDungeonKey(), 3);
+    // Somebody else plays in between. Steps that were not reported are neither taken nor paid.
+    Ledger::getInstance()->open(2);
+    EXPECT_EQ(game().getPlayCoin(), 0);
+    game().addCoin(1);
+    kill().open(0);
+    ASSERT_EQ(Ledger::getInstance()->entries().size(), 1u);
+    const Ledger::Entry& kept = Ledger::getInstance()->entries().front();
+    EXPECT_EQ(kept.values, report.values);
+    ASSERT_EQ(kept.brings.size(), 1u);
+    EXPECT_EQ(kept.brings[0].quantity, 5);
+    game().setProperty(property::kCoin, 1000);
+    EXPECT_EQ(game().getCoin(), 1077);
+
+    Ledger::getInstance()->settle("first", false);
+    EXPECT_EQ(game().getPlayCoin(), 107);
+    EXPECT_TRUE(kill().entries().empty());
+    EXPECT_EQ(game().getPlayCoin(), 107);
 }
 
 TEST(GameState, IconsOfCurrencies) {

@@ -2,9 +2,12 @@
 
 #include <gtest/gtest.h>
 
+#include <fstream>
+
 #include "engine/base/Log.h"
 #include "engine/files/Configuration.h"
 #include "engine/files/Plist.h"
+#include "engine/files/TwinFile.h"
 #include "support/Folder.h"
 
 using namespace engine;
@@ -37,6 +40,24 @@ TEST(Files, AreReplacedWholeOrNotAtAll) {
     EXPECT_FALSE(files::write(folder / "no/such/folder/save", "x"));
     EXPECT_TRUE(log.contains("no/such/folder/save"));
     EXPECT_EQ(std::distance(std::filesystem::directory_iterator(folder.path()), {}), 1);
+}
+
+TEST(Files, ATwinHoldsTheLastTextOrTheOneBefore) {
+    Folder folder;
+    const std::string path = folder / "twin";
+    EXPECT_EQ(files::TwinFile(path).read(), "");
+    for (const std::string& text : {std::string(40000, 'a'), std::string("b"), std::string("cc")}) {
+        EXPECT_TRUE(files::TwinFile(path).write(text));
+        EXPECT_EQ(files::TwinFile(path).read(), text);
+    }
+    // A kill in the middle of the third write.
+    std::fstream(path + ".1", std::ios::in | std::ios::out).seekp(49).put('x');
+    files::TwinFile twin(path);
+    EXPECT_EQ(twin.read(), "b");
+    EXPECT_TRUE(twin.write("d"));
+    EXPECT_EQ(files::TwinFile(path).read(), "d");
+    for (const char* ending : {".0", ".1"}) folder.put(std::string("twin") + ending, "rubbish");
+    EXPECT_EQ(files::TwinFile(path).read(), "");
 }
 
 TEST(Plist, ReadsEveryKindOfValue) {

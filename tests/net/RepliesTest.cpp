@@ -267,8 +267,11 @@ TEST_F(Replies, EndInOneCode) {
         {"", -1},
         {"HTTP/1.1 503 No\r\nContent-Length: 0\r\n\r\n", -1},
         {"HTTP/1.1 200 OK\r\nContent-Length: 99\r\n\r\n{", -1},
-        {R"({"ResultCode":10002,"EventState":111})", 111},
-        {R"({"ResultCode":0,"EventState":222})", 222},
+        // An announcement and a server that closes change no code.
+        {R"({"ResultCode":7,"EventState":111})", 7},
+        {R"({"ResultCode":2006,"EventState":111})", 2006},
+        {R"({"ResultCode":0,"EventState":222})", 0},
+        {R"({"ResultCode":10002,"EventState":111})", kSilence},
         {R"({"ResultCode":3008})", kSilence},
         {R"({"ResultCode":10002})", kSilence},
         {R"({"ResultCode":10003})", kSilence},

@@ -10,6 +10,7 @@
 #include "data/DataHelper.h"
 #include "data/Database.h"
 #include "data/Records.h"
+#include "engine/app/TaskPool.h"
 #include "engine/files/Files.h"
 #include "engine/files/Settings.h"
 #include "engine/net/HttpClient.h"
@@ -264,7 +265,10 @@ protected:
         ServerManager::getInstance()->sendServer(
             static_cast<Request::Type>(kind), [code](int given) { *code = given; }, dataOf(kind),
             kParameters, true);
-        frames::until([&] { return *code || engine::HttpClient::instance().pending() == 0; });
+        frames::until([&] {
+            return *code ||
+                   engine::HttpClient::instance().pending() + engine::tasks::pending() == 0;
+        });
         return *code;
     }
 

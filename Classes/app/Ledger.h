@@ -1,0 +1,89 @@
+#pragma once
+
+#include <functional>
+#include <list>
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "data/BigInteger.h"
+#include "engine/base/Value.h"
+#include "engine/files/TwinFile.h"
+
+// What the player has that the server has yet to book: what he earned and spent since the last
+// report, and every report and claim that has no answer yet, with its numbers. It survives a kill
+// at any moment, and each player on this device has his own.
+//
+// A report is written down before it leaves, and stays until the server has taken or refused it.
+// What it tells of is no longer among what was earned since, so that nothing is told twice; refused,
+// it returns there. So the purse is always what the server has booked, plus `unbooked`.
+//
+// The purse (app/Currencies.cpp) writes what is earned and spent, the calls (net) write the rest.
+class Ledger {
+public:
+    struct Goods {
+        int category = 0, itemId = 0, quantity = 0;
+    };
+    struct Entry {
+        std::string id;  // of the call: the server does the work of one id once
+        int kind = 0;
+        engine::ValueMap values;           // what the call tells, as texts
+        BigInteger coin, key;              // earned, and told with it
+        BigInteger coinSpent, stoneSpent;  // what it pays
+        std::vector<Goods> brings;         // for the player, when it is taken
+        // Of this run. What the server had trouble with is set aside until the next play begins.
+        enum class State { Waiting, UnderWay, SetAside } state = State::Waiting;
+        int failures = 0;  // so often it found no server
+    };
+
+    static Ledger* getInstance();
+    static void deleteInstance();
+
+    // The player who is logged in now; until then the last one. What others left waits for them.
+    void open(int64_t player);
+
+    // --- since the last report ---
+    const BigInteger& earned(int property) const { return account_->earned[at(property)]; }
+    void earn(int property, const BigInteger& amount);
+    const BigInteger& spent(int property) const { return account_->spent[at(property)]; }
+    void spend(int property, const BigInteger& amount) { account_->spent[at(property)] += amount; }
+    // Rubies are paid just before the call that they pay for. What was paid before the server is
+    // asked for the purse, it has booked by then.
+    void forgetSpentRubies();
+
+    // --- reports ---
+    // The stage play that has begun and has no end written down; 0 = none.
+    int64_t openPlay() const { return account_->play; }
+    void setOpenPlay(int64_t id);
+    Entry& write(Entry entry);
+    Entry* find(const std::string& id);
+    std::list<Entry>& entries() { return account_->entries; }  // in the order in which they leave
+    // The server has answered.
+    void settle(const std::string& id, bool wasTaken);
+
+    // Of a property: all that stands here, earned less spent.
+    BigInteger unbooked(int property) const;
+
+    // Writes by itself once a frame; this writes at once. With `then`, it waits for the disk beside
+    // the main thread, and calls back.
+    void save();
+    void save(std::function<void()> then);
+
+private:
+    struct Account {
+        int64_t player = 0, play = 0;
+        BigInteger earned[4], spent[4];  // by currency; what was spent counts for this run only
+        std::list<Entry> entries;
+    };
+    Ledger();
+    static int at(int property);
+    void move(const Entry& entry, int sign);
+    void read(const std::string& text);
+    std::string text() const;
+    void change();
+
+    std::shared_ptr<engine::files::TwinFile> file_;
+    std::list<Account> accounts_;
+    Account* account_ = nullptr;
+    bool isChanged_ = false;
+};
