@@ -3,7 +3,7 @@
 #include "app/Events.h"
 #include "app/Links.h"
 #include "app/SettingKeys.h"
-#include "app/Stage.h"
+#include "app/BattleGround.h"
 #include "data/Tables.h"
 #include "engine/app/Clock.h"
 #include "engine/app/Director.h"

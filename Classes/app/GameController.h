@@ -11,7 +11,7 @@
 #include "engine/base/Value.h"
 
 class GameObject;
-class Stage;
+class BattleGround;
 namespace engine {
 class Layer;
 }
@@ -43,8 +43,8 @@ public:
     virtual void setSceneType(SceneType type) { sceneType_ = type; }
     virtual GameObject* getSelectedGameObject() const { return selectedGameObject_; }
     virtual void setSelectedGameObject(GameObject* object) { selectedGameObject_ = object; }
-    virtual Stage* getStageLayer() const { return stageLayer_; }
-    virtual void setStageLayer(Stage* layer) { stageLayer_ = layer; }
+    virtual BattleGround* getStageLayer() const { return stageLayer_; }
+    virtual void setStageLayer(BattleGround* layer) { stageLayer_ = layer; }
     virtual engine::Layer* getHud() const { return hud_; }
     virtual void setHud(engine::Layer* hud) { hud_ = hud; }
     virtual bool getPlayPrologue() const { return playPrologue_; }
@@ -168,7 +168,7 @@ private:
     int connectionState_ = 0;
     SceneType sceneType_ = SceneType::Login;
     GameObject* selectedGameObject_ = nullptr;
-    Stage* stageLayer_ = nullptr;
+    BattleGround* stageLayer_ = nullptr;
     engine::Layer* hud_ = nullptr;
     bool playPrologue_ = false;
     int regionIndex_ = 0;

@@ -5,6 +5,8 @@
 
 #include "data/BigInteger.h"
 
+class GameObject;
+
 // What the game's state asks of parts that are built upon it. The owner of each fills it in at
 // launch; an empty one does nothing.
 struct Links {
@@ -19,9 +21,13 @@ struct Links {
     std::function<void()> enterForeground;
 
     // A hero has other stats now, another level, or another place: for those who show him fighting.
-    std::function<void(int heroId)> heroStatsChanged;
+    // `healed`: he also has all his HP again.
+    std::function<void(int heroId, bool healed)> heroStatsChanged;
     std::function<void(int heroId)> heroLevelChanged;
     std::function<void(int heroId)> heroPlaceChanged;
+    std::function<GameObject*(int heroId)> heroObject;  // null when there is no battle
+    // A hero of the battle has come, or has other values: for the screen's place that shows him.
+    std::function<void(GameObject* hero)> showHero;
     // Raises a red dot: kind, id, how much is new.
     std::function<void(int kind, int id, int count)> setNotice;
 

@@ -23,6 +23,7 @@ class NameFactory {
 public:
     using Maker = std::function<Made*(Arguments...)>;
     void add(std::string_view name, Maker maker) { makers_[nameHash(name)] = std::move(maker); }
+    bool has(std::string_view name) const { return makers_.count(nameHash(name)) > 0; }
     Made* create(std::string_view name, Arguments... arguments) const {
         const auto maker = makers_.find(nameHash(name));
         return maker == makers_.end() ? nullptr : maker->second(arguments...);

@@ -231,7 +231,7 @@ Stat StatController::getFinalStat(int id) const {
 void StatController::updateAllHeroStat() {
     for (const DB::THeroData* hero : DB::HeroData::get()->heroes()) {
         applyToTarget(hero->Id);
-        if (const auto& tell = Links::get().heroStatsChanged) tell(hero->Id);
+        if (const auto& tell = Links::get().heroStatsChanged) tell(hero->Id, true);
     }
 }
 

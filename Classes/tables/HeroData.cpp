@@ -262,7 +262,7 @@ void HeroData::refreshStats(int heroId) {
     if (!hero) return;
     StatController::getInstance()->updateContainerBuild(heroId, hero->Lv + hero->BuildUp);
     StatController::getInstance()->applyToTarget(heroId);
-    if (const auto& tell = Links::get().heroStatsChanged) tell(heroId);
+    if (const auto& tell = Links::get().heroStatsChanged) tell(heroId, false);
 }
 
 void HeroData::buildDown(int heroId, std::function<void()> done) {
@@ -310,7 +310,8 @@ int HeroData::setLevel(int heroId, int level) {
     hero->Lv = static_cast<int16_t>(level);
     if (const auto& tell = Links::get().heroLevelChanged) tell(heroId);
     refreshStats(heroId);
-    events::post(events::heroLevelUp, static_cast<GameObject*>(nullptr));
+    const auto& fighter = Links::get().heroObject;
+    events::post(events::heroLevelUp, fighter ? fighter(heroId) : nullptr);
     return 0;
 }
 

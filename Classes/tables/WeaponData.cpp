@@ -89,7 +89,7 @@ std::vector<TItemData*> WeaponData::weaponsOf(int hero, bool ownedOnly) const {
 
 void WeaponData::applyStats(const TItemData& weapon) {
     StatController::getInstance()->applyToTarget(weapon.Hero);
-    if (const auto& tell = Links::get().heroStatsChanged) tell(weapon.Hero);
+    if (const auto& tell = Links::get().heroStatsChanged) tell(weapon.Hero, false);
 }
 
 void WeaponData::announce(const TItemData& weapon, int quantity) {

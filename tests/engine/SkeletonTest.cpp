@@ -221,8 +221,8 @@ TEST(FiguresOfTheGame, LackNoPictureAndPlayToTheirEnds) {
 
 // A packed file with wrong bytes is refused or plays something; it never does harm.
 TEST_F(Figures, SurviveAnyDamage) {
-    const std::vector<uint8_t> good =
-        files::readBytes(std::string(CONTENT_DIR) + "/res/local/spine/loading/skeleton.skel");
+    const std::vector<uint8_t> good = files::readBytes(
+        std::filesystem::absolute(CONTENT_DIR "/res/local/spine/loading/skeleton.skel").string());
     ASSERT_GT(good.size(), 100u);
     std::mt19937 chance(7);
     for (int round = 0; round < 800; ++round) {

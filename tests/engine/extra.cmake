@@ -1,5 +1,4 @@
 # Some tests read the content set as the build packed it, or build files of the engine's formats.
-target_compile_definitions(test_engine PRIVATE CONTENT_DIR="${CMAKE_BINARY_DIR}/content")
 target_include_directories(test_engine SYSTEM PRIVATE ${CMAKE_BINARY_DIR}/formats)
 add_dependencies(test_engine content)
 target_link_libraries(test_engine PRIVATE z)
