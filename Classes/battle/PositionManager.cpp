@@ -1,9 +1,9 @@
 #include "battle/PositionManager.h"
 
 #include "app/GameController.h"
+#include "app/PlayDataManager.h"
 #include "engine/app/Director.h"
 #include "engine/files/Configuration.h"
-#include "play/PlayDataManager.h"
 #include "ui/SceneHudManager.h"
 
 namespace {

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "debug/FileLogger.h"
+#include "app/FileLogger.h"
 #include "engine/files/Files.h"
 
 // A sink for lines on what the server's client transfers. Like the other one, it drops them.

@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
+#include "app/FileLogger.h"
 #include "app/GameController.h"
-#include "debug/FileLogger.h"
 #include "engine/net/HttpClient.h"
 #include "net/HttpAccessTime.h"
 #include "net/ServerAddress.h"

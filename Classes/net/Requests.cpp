@@ -7,20 +7,20 @@
 #include <optional>
 
 #include "app/AuthController.h"
+#include "app/FileLogger.h"
 #include "app/GameController.h"
 #include "app/Ids.h"
 #include "app/Links.h"
+#include "app/PlayDataManager.h"
 #include "data/DataHelper.h"
 #include "data/Goods.h"
 #include "data/JsonWriter.h"
 #include "data/Tables.h"
 #include "data/ValueHelper.h"
-#include "debug/FileLogger.h"
 #include "engine/base/Log.h"
 #include "net/HttpData.h"
 #include "net/HttpSession.h"
 #include "platform/DeviceInfo.h"
-#include "play/PlayDataManager.h"
 
 namespace GameServer {
 
@@ -70,11 +70,11 @@ Reader with(int (*read)(HttpCall&, const JsonValue&), Reader::Needs needs = Read
 constexpr Reader kObjectOnly{Reader::Object, -1, nullptr, nullptr};
 
 enum Manner : uint8_t {
-    kEscaped = 1,    // the address as a whole
-    kBearer = 4,     // names the player by the web token
-    kJson = 8,       // the body is JSON, not a form
-    kSilent = 16,    // sends nothing
-    kReport = 32,    // written down until the server has answered (app/Ledger.h)
+    kEscaped = 1,  // the address as a whole
+    kBearer = 4,   // names the player by the web token
+    kJson = 8,     // the body is JSON, not a form
+    kSilent = 16,  // sends nothing
+    kReport = 32,  // written down until the server has answered (app/Ledger.h)
 };
 
 // In paths and bodies stand: {K} the session's key and the player's id, {U} the id alone, {name} a
@@ -148,8 +148,8 @@ void HttpCall::requestData(const ValueMap& parameters) {
     if (row_->manner & kSilent || isInFlight()) return;
     values_ = parameters;
     std::string ignored;
-    if ((row_->prepare && !row_->prepare(*this, values_)) ||
-        !fill(ignored, row_->path, values_) || !fill(ignored, row_->body, values_))
+    if ((row_->prepare && !row_->prepare(*this, values_)) || !fill(ignored, row_->path, values_) ||
+        !fill(ignored, row_->body, values_))
         return answer(-1);
     Ledger& ledger = *Ledger::getInstance();
     if (row_->kind == Request::GetUserInfoData) ledger.forgetSpentRubies();
@@ -454,7 +454,8 @@ std::string playReport(HttpCall& call, const DB::TUserPlayData& play) {
         if (const auto& gains = Links::get().dungeonGains) key = gains();
         // As the player got them, so doubled when nothing was left standing. A failed run is paid
         // nothing, and what was gained before it waits for the next report.
-        if (play.PlayResult != 0) call.entry().coin = Ledger::getInstance()->earned(property::kCoin);
+        if (play.PlayResult != 0)
+            call.entry().coin = Ledger::getInstance()->earned(property::kCoin);
         coin = call.entry().coin.to_string();
     } else {
         stages = 1;
@@ -1064,8 +1065,7 @@ const std::vector<Row>& rows() {
          "userPlayID={play}&playResult={result}&endValue={end}&playData={report}",
          addPlayEnd},
         {Request::GetJourney, "HttpGetJourney", Get, "v1/api/users/journeys",
-         sync(Type::JourneyData, "UserData"), sync(Type::JourneyData, "UserPlayDataList"),
-         kBearer},
+         sync(Type::JourneyData, "UserData"), sync(Type::JourneyData, "UserPlayDataList"), kBearer},
         {Request::CreateJourney,
          "HttpCreateJourney",
          Post,
@@ -1320,7 +1320,8 @@ const std::vector<Row>& rows() {
          Get,
          USER "SelectUserShopBox?{K}&boxID={#BoxID}&advertiseBuy={#AdvertiseBuy}",
          {},
-         sync(Type::ShopData, "SyncDoUserBuyReward", kNotEmpty), kReport},
+         sync(Type::ShopData, "SyncDoUserBuyReward", kNotEmpty),
+         kReport},
         {Request::DoUserBuy,
          "HttpDoUserBuy",
          Get,
@@ -1394,8 +1395,8 @@ void registerRequests() {
 }
 
 HttpData* repeat(Ledger::Entry& entry) {
-    auto* call = dynamic_cast<HttpCall*>(
-        HttpFactory::create(static_cast<Request::Type>(entry.kind)));
+    auto* call =
+        dynamic_cast<HttpCall*>(HttpFactory::create(static_cast<Request::Type>(entry.kind)));
     if (call) call->repeat(entry);
     return call;
 }

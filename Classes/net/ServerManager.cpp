@@ -3,9 +3,9 @@
 #include <algorithm>
 
 #include "app/Events.h"
+#include "app/FileLogger.h"
 #include "app/FinderLocaleManager.h"
 #include "app/Links.h"
-#include "debug/FileLogger.h"
 #include "engine/app/Scheduler.h"
 #include "net/HttpData.h"
 #include "net/Requests.h"

@@ -3,10 +3,10 @@
 #include "app/AuthController.h"
 #include "app/GameController.h"
 #include "app/LocalDataController.h"
+#include "app/PlayDataManager.h"
 #include "app/SettingKeys.h"
 #include "engine/files/Settings.h"
 #include "engine/platform/PlugIns.h"
-#include "play/PlayDataManager.h"
 
 namespace services = engine::plugins::play_services;
 namespace review = engine::plugins::review;

@@ -4,8 +4,8 @@
 
 #include "app/Events.h"
 #include "app/Links.h"
+#include "app/PlayDataManager.h"
 #include "net/ServerManager.h"
-#include "play/PlayDataManager.h"
 #include "tables/QuestData.h"
 #include "tables/StageModeData.h"
 

@@ -2,12 +2,11 @@
 
 #include "app/AtlasComponent.h"
 #include "app/AtlasManager.h"
+#include "app/FileLogger.h"
 #include "app/GameController.h"
 #include "app/Names.h"
 #include "app/TimeManager.h"
 #include "app/TransferScene.h"
-#include "debug/FileLogger.h"
-#include "debug/ScreenFrame.h"
 #include "engine/actions/Action.h"
 #include "engine/app/Director.h"
 #include "engine/app/Scheduler.h"
@@ -17,7 +16,8 @@
 #include "platform/LogManager.h"
 #include "start/LoadGameData.h"
 #include "start/LoadUserData.h"
-#include "start/LoadingLayer.h"
+#include "ui/LoadingLayer.h"
+#include "ui/ScreenFrame.h"
 
 namespace {
 

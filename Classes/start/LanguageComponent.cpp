@@ -1,7 +1,7 @@
 #include "start/LanguageComponent.h"
 
 #include "app/LanguageManager.h"
-#include "start/LanguagePopups.h"
+#include "ui/LanguagePopups.h"
 
 void LanguageComponent::onAdd() {
     Component::onAdd();

@@ -1,13 +1,13 @@
 #include "start/LoadGameData.h"
 
+#include "app/FileLogger.h"
 #include "app/GameController.h"
 #include "data/Database.h"
-#include "debug/FileLogger.h"
 #include "engine/app/Scheduler.h"
 #include "engine/app/TaskPool.h"
 #include "engine/base/Text.h"
-#include "start/LoadingLayer.h"
 #include "ui/Labels.h"
+#include "ui/LoadingLayer.h"
 
 namespace tasks = engine::tasks;
 

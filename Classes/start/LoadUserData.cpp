@@ -1,13 +1,13 @@
 #include "start/LoadUserData.h"
 
+#include "app/FileLogger.h"
 #include "app/GameController.h"
 #include "app/Ledger.h"
+#include "app/PlayDataManager.h"
 #include "app/SettingKeys.h"
 #include "app/TimeManager.h"
-#include "debug/FileLogger.h"
 #include "engine/app/Director.h"
 #include "net/HttpSession.h"
-#include "play/PlayDataManager.h"
 #include "tables/StageModeData.h"
 
 using GameServer::Request;
@@ -58,7 +58,8 @@ bool isGood(int code) {
     return code >= 0 && code < 10;
 }
 
-// Calls only while the start goes on: the maintenance scene may take over meanwhile, or be about to.
+// Calls only while the start goes on: the maintenance scene may take over meanwhile, or be about
+// to.
 template <class Call>
 auto whileLoading(LoadUserData* loader, Call call) {
     return [self = engine::Weak<LoadUserData>(loader), call = std::move(call)](auto... answer) {
@@ -105,11 +106,11 @@ void LoadUserData::reportRest() {
     const auto askAll = whileLoading(this, [this] { ask(kChain, std::size(kChain), 0); });
     const GameController& game = *GameController::getInstance();
     if (game.getPlayCoin().is_zero() && game.getPlayDungeonKey() == 0) return askAll();
-    ServerManager::getInstance()->sendServer(
-        Request::GetUserZoneListByUser, whileLoading(this, [askAll](int code) {
-            if (!isGood(code)) return askAll();
-            DB::StageModeData::get()->reportEarned(askAll);
-        }));
+    ServerManager::getInstance()->sendServer(Request::GetUserZoneListByUser,
+                                             whileLoading(this, [askAll](int code) {
+                                                 if (!isGood(code)) return askAll();
+                                                 DB::StageModeData::get()->reportEarned(askAll);
+                                             }));
 }
 
 void LoadUserData::syncUserData() {

@@ -2,8 +2,8 @@
 
 #include "net/HttpSession.h"
 #include "net/ServerManager.h"
-#include "start/PopupService.h"
 #include "ui/Labels.h"
+#include "ui/PopupService.h"
 
 void TermsComponent::onAdd() {
     Component::onAdd();

@@ -1,8 +1,8 @@
 #include "start/UserLogin.h"
 
 #include "app/Events.h"
+#include "app/FileLogger.h"
 #include "app/LanguageManager.h"
-#include "debug/FileLogger.h"
 #include "engine/base/Text.h"
 
 using GameServer::Request;

@@ -4,8 +4,8 @@
 
 #include "app/FinderLocaleManager.h"
 #include "app/Ids.h"
+#include "app/PlayDataManager.h"
 #include "engine/base/Text.h"
-#include "play/PlayDataManager.h"
 
 namespace {
 

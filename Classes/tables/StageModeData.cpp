@@ -2,12 +2,12 @@
 
 #include "app/GameController.h"
 #include "app/Ledger.h"
+#include "app/PlayDataManager.h"
 #include "app/SettingKeys.h"
 #include "app/TransferScene.h"
 #include "engine/app/Scheduler.h"
 #include "engine/files/Settings.h"
 #include "net/ServerManager.h"
-#include "play/PlayDataManager.h"
 #include "tables/TutorialData.h"
 #include "tables/ZoneData.h"
 

@@ -2,11 +2,11 @@
 
 #include "app/Events.h"
 #include "app/GameController.h"
+#include "app/PlayDataManager.h"
 #include "app/SettingKeys.h"
 #include "engine/base/Text.h"
 #include "engine/files/Settings.h"
 #include "net/ServerManager.h"
-#include "play/PlayDataManager.h"
 #include "tables/HeroData.h"
 
 using GameServer::Request;

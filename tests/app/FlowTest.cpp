@@ -11,7 +11,7 @@
 #include "engine/files/Files.h"
 #include "engine/files/Settings.h"
 #include "support/Folder.h"
-#include "support/Stage.h"
+#include "support/TestPhone.h"
 
 using namespace testing;
 
@@ -33,7 +33,7 @@ struct Listener : engine::Object {
 }  // namespace
 
 TEST(Flow, TheNextSceneFollowsWithoutAFrameBetween) {
-    const Stage stage;
+    const TestPhone phone;
     int drawn = 0;
     TransferScene::setMaker(SceneType::Stage, [&] {
         ++drawn;
@@ -42,12 +42,12 @@ TEST(Flow, TheNextSceneFollowsWithoutAFrameBetween) {
         return scene;
     });
     TransferScene::handOver(SceneType::Stage);
-    stage.frames(2);
+    phone.frames(2);
     EXPECT_EQ(running()->name(), "stage");
     EXPECT_EQ(drawn, 1);
     for (const int unknown : {7, -1}) {
         TransferScene::handOver(static_cast<SceneType>(unknown));
-        stage.frames(3);
+        phone.frames(3);
         EXPECT_EQ(running()->name(), "");
         EXPECT_THAT(running()->children(), IsEmpty());
         EXPECT_FALSE(dynamic_cast<TransferScene*>(running()));
@@ -55,9 +55,9 @@ TEST(Flow, TheNextSceneFollowsWithoutAFrameBetween) {
 }
 
 TEST(Flow, AComponentHearsAsLongAsItIsAttached) {
-    const Stage stage;
+    const TestPhone phone;
     int heard = 0;
-    auto* node = stage.add(engine::Node::create());
+    auto* node = phone.add(engine::Node::create());
     engine::Ref<Ear> ear = Ear::create();
     const auto attach = [&] {
         node->addComponent(ear);
@@ -79,12 +79,12 @@ TEST(Flow, AComponentHearsAsLongAsItIsAttached) {
     node->removeFromParent();
     node = nullptr;
     ear = nullptr;
-    stage.frames(1);
+    phone.frames(1);
     EXPECT_EQ(post(), 0);
 }
 
 TEST(Flow, TheEndWaitsForAnswers) {
-    const Stage stage;
+    const TestPhone phone;
     CallBackManager& pending = *CallBackManager::getInstance();
     const auto goesOn = [] { return engine::Director::instance().frame(0.01f); };
     pending.addCallbackCount();

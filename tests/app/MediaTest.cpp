@@ -13,7 +13,7 @@
 #include "engine/files/Settings.h"
 #include "engine/ui/Widgets.h"
 #include "support/Folder.h"
-#include "support/Stage.h"
+#include "support/TestPhone.h"
 
 using namespace testing;
 
@@ -26,12 +26,12 @@ protected:
         engine::files::setSearchPaths({"config", "data", "shader", "res", "sound"});
         engine::files::setWritableDirectory(folder_.path());
         engine::settings::open(folder_ / "settings");
-        stage_.emplace();
+        phone_.emplace();
     }
-    void wait(double seconds) { stage_->frames(static_cast<int>(seconds * 60)); }
+    void wait(double seconds) { phone_->frames(static_cast<int>(seconds * 60)); }
 
     Folder folder_;
-    std::optional<Stage> stage_;
+    std::optional<TestPhone> phone_;
 };
 
 struct Progress : AudioListener, AtlasListener {
@@ -122,8 +122,8 @@ TEST_F(Media, AMissingOrDamagedListOfSoundsIsSilence) {
 
 TEST_F(Media, PicturesStayAsLongAsAScreenNeedsThem) {
     const char* image = "res/local/sprite/common/blank.png";
-    auto* first = stage_->add(engine::Node::create());
-    auto* second = stage_->add(engine::Node::create());
+    auto* first = phone_->add(engine::Node::create());
+    auto* second = phone_->add(engine::Node::create());
     for (engine::Node* screen : {first, first, second}) {
         AtlasComponent::of(screen)->addAtlas(kPopupSheet);
         AtlasComponent::of(screen)->addSpriteCache(image);
@@ -190,7 +190,7 @@ TEST_F(Media, FiguresShareTheirFiles) {
     ASSERT_TRUE(one && two);
     EXPECT_NE(one, two);
     figures.initalize();  // figures in use keep what they show
-    stage_->add(one)->setAnimation(0, "loading", true);
+    phone_->add(one)->setAnimation(0, "loading", true);
     wait(1);
     EXPECT_TRUE(figures.getAnimation(7, loading));
     EXPECT_TRUE(figures.getAnimation(7, "somewhere/else/")) << "the first directory holds";

@@ -6,7 +6,7 @@
 #include "app/LanguageManager.h"
 #include "app/LocalDataController.h"
 #include "app/TimeManager.h"
-#include "support/Stage.h"
+#include "support/TestPhone.h"
 #include "tables/Content.h"
 
 namespace settings = engine::settings;
@@ -63,7 +63,7 @@ TEST_F(Content, TheLanguageIsAskedForOnce) {
 }
 
 TEST_F(Content, LoggingOutClosesTheGameHalfASecondLater) {
-    const Stage stage;
+    const TestPhone phone;
     AuthController& account = *AuthController::getInstance();
     int facebookLeft = 0;
     account.setRoute(AuthType::Facebook, {.logIn = [] {},
@@ -77,9 +77,9 @@ TEST_F(Content, LoggingOutClosesTheGameHalfASecondLater) {
     account.logOut();
     EXPECT_EQ(facebookLeft, 1);
     EXPECT_EQ(account.getUserID(), "");
-    stage.frames(25);
+    phone.frames(25);
     EXPECT_FALSE(GameController::getInstance()->isClosing());
-    stage.frames(10);
+    phone.frames(10);
     EXPECT_TRUE(GameController::getInstance()->isClosing());
 
     settings::setInt("auth.type", 55);

@@ -6,7 +6,7 @@
 #include "app/TimeManager.h"
 #include "app/TimerEventController.h"
 #include "data/ServerTime.h"
-#include "support/Stage.h"
+#include "support/TestPhone.h"
 #include "tables/Content.h"
 
 using namespace testing;
@@ -123,16 +123,16 @@ TEST_F(Times, TextsOfTimes) {
 }
 
 TEST(Countdowns, EqualIdsShareOneAndItEndsAtZero) {
-    const Stage stage;
+    const TestPhone phone;
     auto& timers = *TimerEventController::getInstance();
     Watcher first, second, gone;
     timers.setTimer(7, 3, &first);
     timers.setTimer(7, 3, &first);
-    stage.frames(90);
+    phone.frames(90);
     timers.setTimer(7, 10, &second);
     timers.setTimer(7, 10, &gone);
     timers.removeDelegate(7, &gone);
-    stage.frames(200);
+    phone.frames(200);
     EXPECT_THAT(first.told, ElementsAre(Pair(7, 2), Pair(7, 1), Pair(7, 0)));
     EXPECT_THAT(second.told, ElementsAre(Pair(7, 1), Pair(7, 0)));
     EXPECT_THAT(gone.told, IsEmpty());
@@ -142,13 +142,13 @@ TEST(Countdowns, EqualIdsShareOneAndItEndsAtZero) {
     first.told.clear();
     timers.setTimer(7, 1, &first);
     timers.setTimer(7, 2, &second, CountdownKind::Factory);
-    stage.frames(63);
+    phone.frames(63);
     EXPECT_THAT(first.told, ElementsAre(Pair(7, 0)));
     EXPECT_THAT(second.told, ElementsAre(Pair(7, 1), Pair(7, 0), Pair(7, 1)));
 }
 
 TEST(Countdowns, WatchersLeaveInsideTheirCallsAndScenesGo) {
-    const Stage stage;
+    const TestPhone phone;
     auto& timers = *TimerEventController::getInstance();
     Watcher last;
     auto leaving = std::make_unique<Watcher>(), next = std::make_unique<Watcher>();
@@ -156,17 +156,17 @@ TEST(Countdowns, WatchersLeaveInsideTheirCallsAndScenesGo) {
     timers.setTimer(8, 5, leaving.get());
     timers.setTimer(8, 5, next.get());
     timers.setTimer(8, 5, &last);
-    stage.frames(62);
+    phone.frames(62);
     EXPECT_FALSE(next);
     leaving.reset();
-    stage.frames(60);
+    phone.frames(60);
     EXPECT_THAT(last.told, ElementsAre(Pair(8, 4), Pair(8, 3)));
 
     engine::Director::instance().replaceScene(engine::Scene::create());
-    stage.frames(120);
+    phone.frames(120);
     EXPECT_EQ(last.told.size(), 2u);
     timers.setTimer(8, 2, &last);
-    stage.frames(130);
+    phone.frames(130);
     EXPECT_THAT(last.told, ElementsAre(Pair(8, 4), Pair(8, 3), Pair(8, 1), Pair(8, 0)));
 }
 

@@ -6,7 +6,7 @@
 
 #include <cmath>
 
-#include "support/Stage.h"
+#include "support/TestPhone.h"
 
 using namespace engine;
 using namespace engine::actions;
@@ -34,15 +34,15 @@ TEST(Actions, LastAWholeNumberOfFramesWhenTheirTimeDoes) {
         {0.1f, 0.02, 5}, {1, 0.02, 50}, {1, 1.0 / 60, 60}, {0.06f, 0.02, 3}, {20, 0.02, 1000}};
     for (const Case& each : cases) {
         SCOPED_TRACE(testing::Message() << each.seconds << " s at " << each.frame);
-        Stage stage;
+        TestPhone phone;
         Director::instance().setFrameInterval(0.02f);
         int frame = 0;
         Moment whole, parts;
-        Node* node = stage.add(Node::create());
+        Node* node = phone.add(Node::create());
         node->runAction(sequence({delay(each.seconds), whole.action(frame)}));
         // Ten parts last exactly as long as one.
         node->runAction(sequence({repeat(delay(each.seconds / 10), 10), parts.action(frame)}));
-        for (frame = 1; frame <= each.frames + 3; ++frame) stage.frames(1, each.frame);
+        for (frame = 1; frame <= each.frames + 3; ++frame) phone.frames(1, each.frame);
         EXPECT_EQ(whole.first, each.frames);
         EXPECT_EQ(parts.first, each.frames);
     }
@@ -79,19 +79,19 @@ TEST(Actions, ForeverKeepsItsPaceAndCallsOnceAFrameAtMost) {
     };
     for (const Case& each : cases) {
         SCOPED_TRACE(each.name);
-        Stage stage;
+        TestPhone phone;
         Director::instance().setFrameInterval(0.02f);
-        Node* node = stage.add(Node::create());
+        Node* node = phone.add(Node::create());
         int calls = 0, most = 0, before = 0;
         node->runAction(repeatForever(each.round(call([&] { ++calls; }))));
         for (int i = 0; i < 150; ++i) {
-            stage.frames(1, each.frame);
+            phone.frames(1, each.frame);
             most = std::max(most, calls - before);
             before = calls;
         }
         EXPECT_EQ(calls, each.expected);
         EXPECT_EQ(most, 1);
-        stage.frames(1, 10);  // the loop stood still
+        phone.frames(1, 10);  // the loop stood still
         EXPECT_EQ(calls, each.expected + 1);
     }
 }
@@ -110,8 +110,8 @@ TEST(Actions, EasesLeaveWhatHappensAtTheEdgesInItsPlace) {
     for (const Case& each : cases) {
         for (const bool side : {false, true}) {
             SCOPED_TRACE(testing::Message() << each.name << (side ? ", side by side" : ""));
-            Stage stage;
-            Node* node = stage.add(Node::create());
+            TestPhone phone;
+            Node* node = phone.add(Node::create());
             int frame = 0;
             Moment begin, end;
             Action* move = sequence({moveBy(0.1f, {10, 0}), moveBy(0.2f, {20, 0}),
@@ -119,7 +119,7 @@ TEST(Actions, EasesLeaveWhatHappensAtTheEdgesInItsPlace) {
             node->runAction(each.ease(side ? together({begin.action(frame), move})
                                            : sequence({begin.action(frame), move})));
             for (frame = 1; frame < 60; ++frame) {
-                stage.frames(1);
+                phone.frames(1);
                 ASSERT_TRUE(std::isfinite(node->position().x)) << frame;
             }
             EXPECT_EQ(begin.first, 1);
@@ -133,12 +133,12 @@ TEST(Actions, EasesLeaveWhatHappensAtTheEdgesInItsPlace) {
 
 // The way back that an ease takes at first shows, whatever came before it at one moment.
 TEST(Actions, AnEaseDrawsBackBehindAStepAtTheBeginning) {
-    Stage stage;
-    Node* node = stage.add(Node::create());
+    TestPhone phone;
+    Node* node = phone.add(Node::create());
     node->runAction(easeBackIn(sequence({show(), moveBy(1, {100, 0})})));
     float least = 0;
     for (int i = 0; i < 60; ++i) {
-        stage.frames(1);
+        phone.frames(1);
         least = std::min(least, node->position().x);
     }
     EXPECT_NEAR(least, -10, 1);
@@ -146,24 +146,24 @@ TEST(Actions, AnEaseDrawsBackBehindAStepAtTheBeginning) {
 }
 
 TEST(Actions, BeginInTheSamePassUnlessAChainRestartsItself) {
-    Stage stage;
-    Node* node = stage.add(Node::create());
+    TestPhone phone;
+    Node* node = phone.add(Node::create());
     int links = 0;
     std::function<void()> link = [&] {
         ++links;
         node->runAction(call(link));
     };
     node->runAction(call(link));
-    stage.frames(1);
+    phone.frames(1);
     EXPECT_EQ(links, 1);
-    stage.frames(3);
+    phone.frames(3);
     EXPECT_EQ(links, 4);
     node->stopAllActions();
 
     bool begun = false;
     node->runAction(
         sequence({delay(0.1f), call([&] { node->runAction(call([&] { begun = true; })); })}));
-    stage.frames(6);
+    phone.frames(6);
     EXPECT_TRUE(begun);  // by an action that was under way: no frame is lost
 }
 
@@ -174,8 +174,8 @@ TEST(Actions, AStoppedOneLetsGoOfWhatItHeldWithTheFrame) {
         ~Loud() override { gone(); }
         static Loud* create() { return engine::create<Loud>(); }
     };
-    Stage stage;
-    Node* node = stage.add(Node::create());
+    TestPhone phone;
+    Node* node = phone.add(Node::create());
     int gone = 0;
     for (int i = 0; i < 20; ++i) {
         Ref<Loud> held = Loud::create();
@@ -193,9 +193,9 @@ TEST(Actions, AStoppedOneLetsGoOfWhatItHeldWithTheFrame) {
 }
 
 TEST(Actions, AnEndlessOneUnderAnEaseGoesOnPlainly) {
-    Stage stage;
-    Node* node = stage.add(Node::create());
+    TestPhone phone;
+    Node* node = phone.add(Node::create());
     node->runAction(easeSineInOut(repeatForever(moveBy(0.5f, {50, 0}))));
-    stage.frames(60);
+    phone.frames(60);
     EXPECT_NEAR(node->position().x, 100, 0.01);
 }

@@ -7,7 +7,7 @@
 #include "engine/draw/Canvas.h"
 #include "engine/scene/Component.h"
 #include "engine/scene/Events.h"
-#include "support/Stage.h"
+#include "support/TestPhone.h"
 
 using namespace engine;
 using testing::ElementsAre;
@@ -90,7 +90,7 @@ private:
 }  // namespace
 
 TEST(Scene, AChildOfARunningNodeEntersInsideTheAdd) {
-    Stage stage;
+    TestPhone phone;
     Log& log = emptyLog();
     auto* parent = Witness::create("parent", log);
     // Also from inside the parent's own hook, once the base has run.
@@ -98,38 +98,38 @@ TEST(Scene, AChildOfARunningNodeEntersInsideTheAdd) {
         parent->addChild(Witness::create("child", log));
         log.push_back("built");
     };
-    stage.scene()->addChild(parent);
+    phone.scene()->addChild(parent);
     EXPECT_THAT(log, ElementsAre("parent enter", "child enter", "built", "parent entered",
                                  "child entered"));
 }
 
 TEST(Scene, WhatIsRemovedGoesOnUntilTheFrameEnds) {
-    Stage stage;
+    TestPhone phone;
     Log& log = emptyLog();
-    auto* node = stage.add(Witness::create("node", log));
+    auto* node = phone.add(Witness::create("node", log));
     // It takes itself off from its own handler, and goes on in it.
     node->runAction(actions::call([node, &log] {
         node->removeFromParent();
         log.push_back(node->name() + " still here");
     }));
     log.clear();
-    stage.frames(1);
+    phone.frames(1);
     EXPECT_THAT(log, ElementsAre("node exit", "node still here", "node gone"));
 }
 
 TEST(Scene, ANodeThatComesBackWorksAsBefore) {
-    Stage stage;
+    TestPhone phone;
     int heard = 0, fromInside = 0;
     Ref<Node> node = Node::create();
     Events::instance().listen("call", node, [&](void*) { ++heard; });
-    stage.add(node.get());
+    phone.add(node.get());
     Events::instance().listen("call", node, [&](void*) { ++fromInside; });
     node->runAction(actions::repeatForever(actions::delay(1)));
     Events::instance().post("call");
     node->removeFromParent();
     Events::instance().post("call");
     EXPECT_EQ(node->actionCount(), 0);
-    stage.add(node.get());
+    phone.add(node.get());
     Events::instance().post("call");
     EXPECT_EQ(heard, 2);       // bound before it entered: stays
     EXPECT_EQ(fromInside, 1);  // bound while it was there: gone
@@ -137,9 +137,9 @@ TEST(Scene, ANodeThatComesBackWorksAsBefore) {
 
 // A popup that is taken off runs its owner's exit function, which closes it once more.
 TEST(Scene, AnExitHookMayTakeItsOwnNodeOff) {
-    Stage stage;
+    TestPhone phone;
     Log& log = emptyLog();
-    auto* popup = stage.add(Witness::create("popup", log));
+    auto* popup = phone.add(Witness::create("popup", log));
     popup->addChild(Witness::create("button", log));
     popup->whenLeaving = [popup] { popup->removeFromParent(); };
     log.clear();
@@ -147,14 +147,14 @@ TEST(Scene, AnExitHookMayTakeItsOwnNodeOff) {
     EXPECT_THAT(log, ElementsAre("popup exit", "button exit"));
     EXPECT_EQ(popup->parent(), nullptr);
     EXPECT_FALSE(popup->isRunning());
-    stage.frames(1);
+    phone.frames(1);
     EXPECT_THAT(log, ElementsAre("popup exit", "button exit", "popup gone", "button gone"));
 }
 
 TEST(Scene, ExitHooksMayChangeTheFamilyThatLeaves) {
-    Stage stage;
+    TestPhone phone;
     Log& log = emptyLog();
-    auto* family = stage.add(Witness::create("family", log));
+    auto* family = phone.add(Witness::create("family", log));
     auto* first = Witness::create("first", log);
     auto* second = Witness::create("second", log);
     for (Node* child : {first, second}) family->addChild(child);
@@ -173,25 +173,25 @@ TEST(Scene, ExitHooksMayChangeTheFamilyThatLeaves) {
 // Exit hooks skip the base while the application closes. The node must be as good as new all the
 // same.
 TEST(Scene, AHookThatSkipsTheBaseExitKeepsItsChildrenFromExiting) {
-    Stage stage;
+    TestPhone phone;
     Log& log = emptyLog();
     const Ref<Witness> node = Witness::create("node", log);
     node->addChild(Witness::create("child", log));
     node->exitsChildren = false;
-    stage.add(node.get());
+    phone.add(node.get());
     log.clear();
     node->removeFromParent();
     EXPECT_THAT(log, ElementsAre("node exit"));
     EXPECT_FALSE(node->childByName("child")->isRunning());
-    stage.add(node.get());
+    phone.add(node.get());
     EXPECT_THAT(log, ElementsAre("node exit", "child enter", "node enter", "node entered",
                                  "child entered"));
 }
 
 TEST(Scene, ADetachHookFindsEverythingWhole) {
-    Stage stage;
+    TestPhone phone;
     Log& log = emptyLog();
-    auto* owner = stage.add(Witness::create("stage", log));
+    auto* owner = phone.add(Witness::create("stage", log));
     auto* monster = Witness::create("monster", log);
     owner->addChild(monster);
     const auto addPart = [&](Node* node, const char* name) {
@@ -211,7 +211,7 @@ TEST(Scene, ADetachHookFindsEverythingWhole) {
     mode->whenRemoved = maker->whenRemoved = look;
     log.clear();
     Director::instance().replaceScene(Scene::create());
-    stage.frames(1);
+    phone.frames(1);
     EXPECT_THAT(log, ElementsAre("stage exit", "monster exit", "remove", "mode maker life",
                                  "remove", "mode maker life", "remove"));
 }
@@ -223,14 +223,14 @@ TEST(Scene, APartEntersOnceThoughItsOwnerIsJustEntering) {
         void onExit() override { --entered; }
         int entered = 0;
     };
-    Stage stage;
+    TestPhone phone;
     Log& log = emptyLog();
     const Ref<Entering> part = Entering::create();
     auto* owner = Witness::create("owner", log);
     auto* child = Witness::create("child", log);
     owner->addChild(child);
     child->whenEntered = [&] { owner->addComponent(part); };
-    stage.add(owner);
+    phone.add(owner);
     EXPECT_EQ(part->entered, 1);
     owner->removeFromParent();
     EXPECT_EQ(part->entered, 0);
@@ -279,13 +279,13 @@ TEST(Scene, AReplacementAskedForInAnEnterHookIsNeverDrawn) {
 
 // What runs in a switch adds nodes to the running scene, so there always is one.
 TEST(Scene, TheOldSceneRunsUntilItsCleanUpIsDone) {
-    Stage stage;
+    TestPhone phone;
     Log& log = emptyLog();
     auto& director = Director::instance();
     const Ref<Scene> next = Scene::create(), elsewhere = Scene::create();
     std::vector<Scene*> running;
     const auto see = [&] { running.push_back(director.runningScene()); };
-    auto* node = stage.add(Witness::create("node", log));
+    auto* node = phone.add(Witness::create("node", log));
     Part* part = Part::create(log);
     node->addComponent(part);
     node->whenLeaving = [&] {
@@ -298,8 +298,8 @@ TEST(Scene, TheOldSceneRunsUntilItsCleanUpIsDone) {
     guest->whenEntered = see;
     elsewhere->addChild(guest);
     director.replaceScene(next);
-    stage.frames(1);
-    EXPECT_THAT(running, ElementsAre(stage.scene(), stage.scene(), elsewhere.get()));
+    phone.frames(1);
+    EXPECT_THAT(running, ElementsAre(phone.scene(), phone.scene(), elsewhere.get()));
     EXPECT_FALSE(next->isRunning());
 }
 
@@ -353,50 +353,50 @@ TEST(Scene, DrawingMayChangeTheScene) {
         void draw(Canvas&, const Transform&) override { whenDrawn(); }
         std::function<void()> whenDrawn;
     };
-    Stage stage;
+    TestPhone phone;
     Log& log = emptyLog();
     std::vector<Node*> others;
-    stage.add(Drawn::create([&] {
+    phone.add(Drawn::create([&] {
         log.push_back("tool");
         for (Node* other : others) other->removeFromParent();
-        for (int i = 0; i < 100; ++i) stage.add(Node::create(), {}, -i);
-        EXPECT_EQ(stage.scene()->childCount(), 102);
-        EXPECT_EQ(stage.scene()->children().front()->z(), -99);
+        for (int i = 0; i < 100; ++i) phone.add(Node::create(), {}, -i);
+        EXPECT_EQ(phone.scene()->childCount(), 102);
+        EXPECT_EQ(phone.scene()->children().front()->z(), -99);
     }));
     for (int i = 0; i < 100; ++i)
-        others.push_back(stage.add(Drawn::create([&] { log.push_back("removed"); })));
-    stage.add(Drawn::create([&] { log.push_back("last"); }));
+        others.push_back(phone.add(Drawn::create([&] { log.push_back("removed"); })));
+    phone.add(Drawn::create([&] { log.push_back("last"); }));
     NoCanvas canvas;
-    stage.scene()->visit(canvas, {});
+    phone.scene()->visit(canvas, {});
     EXPECT_THAT(log, ElementsAre("tool", "last"));
 }
 
 TEST(Scene, OnlyRunningAndUnpausedNodesAreUpdated) {
-    Stage stage;
+    TestPhone phone;
     Log& log = emptyLog();
     auto* node = Witness::create("node", log);
     const Ref<Node> keep(node);
     node->addComponent(Part::create(log));  // switches the node's own update on
-    stage.frames(1);
+    phone.frames(1);
     EXPECT_THAT(log, ElementsAre("add"));  // not in the scene yet
-    stage.add(node);
+    phone.add(node);
     log.clear();
-    stage.frames(1);
+    phone.frames(1);
     EXPECT_THAT(log, ElementsAre("update", "node update"));
     log.clear();
     node->setVisible(false);  // hidden ones go on
-    stage.frames(1);
+    phone.frames(1);
     EXPECT_EQ(log.size(), 2u);
     node->pause();
     log.clear();
-    stage.frames(2);
+    phone.frames(2);
     EXPECT_THAT(log, ElementsAre());
 }
 
 TEST(Scene, ChildrenDrawByZAndArrivalOverTheWholeRange) {
-    Stage stage;
+    TestPhone phone;
     const auto child = [&](const char* name, int z) {
-        Node* node = stage.add(Node::create(), {}, z);
+        Node* node = phone.add(Node::create(), {}, z);
         node->setName(name);
     };
     child("top", INT32_MAX);
@@ -404,22 +404,22 @@ TEST(Scene, ChildrenDrawByZAndArrivalOverTheWholeRange) {
     child("a", 0);
     child("b", 0);
     Log order;
-    for (const Ref<Node>& node : stage.scene()->children()) order.push_back(node->name());
+    for (const Ref<Node>& node : phone.scene()->children()) order.push_back(node->name());
     EXPECT_THAT(order, ElementsAre("bottom", "a", "b", "top"));
     // Raised to a's place, it is the latest there.
-    stage.scene()->childByName("bottom")->setZ(0);
+    phone.scene()->childByName("bottom")->setZ(0);
     order.clear();
-    for (const Ref<Node>& node : stage.scene()->children()) order.push_back(node->name());
+    for (const Ref<Node>& node : phone.scene()->children()) order.push_back(node->name());
     EXPECT_EQ(order.back(), "top");
 }
 
 // --- events ---
 
 TEST(SceneEvents, ComeInOrderAndToThoseWhoListenedBefore) {
-    Stage stage;
+    TestPhone phone;
     Log& log = emptyLog();
     Events& events = Events::instance();
-    Node* node = stage.add(Node::create());
+    Node* node = phone.add(Node::create());
     EventListener* removed = nullptr;
     events.listen("e", 1, [&](void*) { log.push_back("after"); });
     events.listen("e", node, [&](void*) {
@@ -446,20 +446,20 @@ TEST(SceneEvents, ProcessWideListenersSurviveTheSweep) {
 // --- timers ---
 
 TEST(SceneTimers, KeepTheirPaceWhateverTheFrames) {
-    Stage stage;
+    TestPhone phone;
     int calls = 0;
-    Node* node = stage.add(Node::create());
+    Node* node = phone.add(Node::create());
     Scheduler::instance().schedule(node, "tap", 0.075f, [&](float) { ++calls; });
-    stage.frames(500, 0.02);  // ten seconds
+    phone.frames(500, 0.02);  // ten seconds
     EXPECT_NEAR(calls, 133, 1);
     // A long frame makes up for nothing.
     calls = 0;
-    stage.frames(1, 5);
+    phone.frames(1, 5);
     EXPECT_EQ(calls, 1);
 }
 
 TEST(SceneTimers, PostedFunctionsRunOnceAndTheNextOnesAFrameLater) {
-    Stage stage;
+    TestPhone phone;
     Log& log = emptyLog();
     Scheduler::instance().post([&] {
         log.push_back("first");
@@ -467,17 +467,17 @@ TEST(SceneTimers, PostedFunctionsRunOnceAndTheNextOnesAFrameLater) {
     });
     Scheduler::instance().post([&] { log.push_back("second"); });
     EXPECT_THAT(log, ElementsAre());
-    stage.frames(1);
+    phone.frames(1);
     EXPECT_THAT(log, ElementsAre("first", "second"));
-    stage.frames(1);
+    phone.frames(1);
     EXPECT_EQ(log.size(), 3u);
 }
 
 TEST(SceneTimers, AreSafeToChangeFromWithin) {
-    Stage stage;
+    TestPhone phone;
     Log& log = emptyLog();
     auto& scheduler = Scheduler::instance();
-    Node* node = stage.add(Node::create());
+    Node* node = phone.add(Node::create());
     // Takes itself off and comes back as another one, which begins anew.
     scheduler.schedule(node, "timer", 0.1f, [&](float) {
         log.push_back("first");
@@ -485,37 +485,37 @@ TEST(SceneTimers, AreSafeToChangeFromWithin) {
         scheduler.schedule(
             node, "timer", 0.1f, [&](float) { log.push_back("second"); }, 0);
     });
-    stage.frames(9, 0.02);
+    phone.frames(9, 0.02);
     EXPECT_THAT(log, ElementsAre("first"));
-    stage.frames(50, 0.02);
+    phone.frames(50, 0.02);
     EXPECT_THAT(log, ElementsAre("first", "second"));
     EXPECT_FALSE(scheduler.isScheduled(node, "timer"));
 }
 
 TEST(SceneTimers, GoWithTheirTarget) {
-    Stage stage;
+    TestPhone phone;
     int calls = 0;
     Ref<Object> part = Component::create();
     Scheduler::instance().schedule(part, "hold", 0, [&](float) { ++calls; });
-    stage.frames(2);
+    phone.frames(2);
     EXPECT_EQ(calls, 2);
     part = nullptr;
-    stage.frames(2);
+    phone.frames(2);
     EXPECT_EQ(calls, 2);
 }
 
 TEST(SceneTimers, StandStillWithTheLoopButDelaysGoOn) {
-    Stage stage;
+    TestPhone phone;
     Log& log = emptyLog();
     auto& director = Director::instance();
-    auto* node = stage.add(Node::create());
+    auto* node = phone.add(Node::create());
     Scheduler::instance().schedule(node, "second", 1, [&](float) { log.push_back("second"); });
     Scheduler::instance().postAfter(30, [&] { log.push_back("alarm"); });
     director.stopLoop();
-    stage.frames(60, 1);
+    phone.frames(60, 1);
     EXPECT_THAT(log, ElementsAre());
     director.startLoop();
-    stage.frames(1, 60);  // the time away does not count
+    phone.frames(1, 60);  // the time away does not count
     EXPECT_EQ(director.lastFrameTime(), 0);
     EXPECT_THAT(log, ElementsAre("alarm"));
 }
@@ -523,27 +523,27 @@ TEST(SceneTimers, StandStillWithTheLoopButDelaysGoOn) {
 // --- actions ---
 
 TEST(SceneActions, OpenEvenAfterALongFrame) {
-    Stage stage;
+    TestPhone phone;
     Director::instance().setFrameInterval(0.02f);
-    Node* node = stage.add(Node::create());
+    Node* node = phone.add(Node::create());
     node->runAction(actions::moveBy(0.1f, {100, 0}));
-    stage.frames(1, 2.5);  // the frame in which the popup was built
+    phone.frames(1, 2.5);  // the frame in which the popup was built
     EXPECT_THAT(node->position().x, FloatNear(20, 0.1f));
-    stage.frames(4, 0.02);
+    phone.frames(4, 0.02);
     EXPECT_FLOAT_EQ(node->position().x, 100);
 }
 
 // A tap locks the next one out for a moment. At every pace of frames the lock must be open again
 // when the next tap comes.
 TEST(SceneActions, AShortLockIsOpenAtTheNextTap) {
-    Stage stage;
+    TestPhone phone;
     struct Case {
         float frame, lock, taps;
     } const cases[] = {
         {0.02f, 0.035f, 0.075f}, {1 / 15.f, 0.035f, 0.075f}, {1 / 60.f, 0.05f, 0.06f}};
     for (const Case& each : cases) {
         Director::instance().setFrameInterval(each.frame);
-        Node* node = stage.add(Node::create());
+        Node* node = phone.add(Node::create());
         bool locked = false;
         int taps = 0, refused = 0;
         const auto tap = [&](float) {
@@ -554,7 +554,7 @@ TEST(SceneActions, AShortLockIsOpenAtTheNextTap) {
                 {actions::delay(each.lock), actions::call([&] { locked = false; })}));
         };
         Scheduler::instance().schedule(node, "tap", each.taps, tap);
-        stage.frames(static_cast<int>(3 / each.frame), each.frame);
+        phone.frames(static_cast<int>(3 / each.frame), each.frame);
         EXPECT_GT(taps, 30) << each.frame;
         EXPECT_EQ(refused, 0) << each.frame;
         node->removeFromParent();
@@ -563,53 +563,53 @@ TEST(SceneActions, AShortLockIsOpenAtTheNextTap) {
 
 // An action that starts itself again, with no duration at all, takes a turn a frame.
 TEST(SceneActions, AChainThatRestartsItselfEndsThePass) {
-    Stage stage;
-    Node* node = stage.add(Node::create());
+    TestPhone phone;
+    Node* node = phone.add(Node::create());
     int turns = 0;
     std::function<void()> again = [&] {
         ++turns;
         node->runAction(actions::call(again));
     };
     again();
-    stage.frames(10);
+    phone.frames(10);
     EXPECT_GE(turns, 10);
     EXPECT_LE(turns, 21);
     node->stopAllActions();
 }
 
 TEST(SceneActions, AreDeafOnlyOutsideTheSceneAndWhenPaused) {
-    Stage stage;
+    TestPhone phone;
     const Ref<Node> node = Node::create();
     node->runAction(actions::moveBy(1, {100, 0}));
-    stage.frames(30);
+    phone.frames(30);
     EXPECT_EQ(node->position().x, 0);
-    stage.add(node.get());
-    stage.frames(30);
+    phone.add(node.get());
+    phone.frames(30);
     EXPECT_NEAR(node->position().x, 50, 3);
     node->pause();
-    stage.frames(30);
+    phone.frames(30);
     EXPECT_NEAR(node->position().x, 50, 3);
     node->resume();
-    stage.frames(40);
+    phone.frames(40);
     EXPECT_EQ(node->position().x, 100);
 }
 
 TEST(SceneActions, StopAllStopsThisNodeOnly) {
-    Stage stage;
-    Node* node = stage.add(Node::create());
+    TestPhone phone;
+    Node* node = phone.add(Node::create());
     Node* child = Node::create();
     node->addChild(child);
     bool called = false;
     node->runAction(actions::sequence(
         {actions::call([&] { node->stopAllActions(); }), actions::call([&] { called = true; })}));
     child->runAction(actions::moveBy(0.1f, {10, 0}));
-    stage.frames(20);
+    phone.frames(20);
     EXPECT_FALSE(called);  // what was still to come never comes
     EXPECT_EQ(child->position().x, 10);
 }
 
 TEST(SceneActions, SequencesAreExactUnderEasesThatOvershoot) {
-    Stage stage;
+    TestPhone phone;
     using namespace actions;
     struct Case {
         const char* name;
@@ -619,24 +619,24 @@ TEST(SceneActions, SequencesAreExactUnderEasesThatOvershoot) {
                        {"bounce", [](Action* a) { return easeBounceOut(a); }},
                        {"in", [](Action* a) { return easeIn(a, 2); }}};
     for (const Case& each : cases) {
-        Node* node = stage.add(Node::create());
+        Node* node = phone.add(Node::create());
         int ends = 0;
         node->runAction(each.ease(
             sequence({moveBy(0.3f, {100, 0}), moveBy(0.2f, {0, 50}), call([&] { ++ends; })})));
-        stage.frames(60);
+        phone.frames(60);
         EXPECT_EQ(node->position(), Vec2(100, 50)) << each.name;
         EXPECT_EQ(ends, 1) << each.name;
     }
 }
 
 TEST(SceneActions, ShakesThatOverlapEndWhereTheyBegan) {
-    Stage stage;
-    Node* node = stage.add(Node::create(), {30, 40});
+    TestPhone phone;
+    Node* node = phone.add(Node::create(), {30, 40});
     for (int i = 0; i < 3; ++i)
         node->runAction(actions::sequence({actions::delay(0.05f * static_cast<float>(i)),
                                            actions::moveBy(0.1f, {20, -10}),
                                            actions::moveBy(0.1f, {-20, 10})}));
-    stage.frames(40);
+    phone.frames(40);
     EXPECT_NEAR(node->position().x, 30, 1e-3);
     EXPECT_NEAR(node->position().y, 40, 1e-3);
 }

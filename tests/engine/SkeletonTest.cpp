@@ -10,7 +10,7 @@
 #include "engine/files/Files.h"
 #include "engine/skeleton/Skeleton.h"
 #include "support/Folder.h"
-#include "support/Stage.h"
+#include "support/TestPhone.h"
 
 using namespace engine;
 using testing::ElementsAre;
@@ -35,7 +35,7 @@ protected:
         std::ofstream(folder_.path() + "/figure.json") << kFigure;
         skeleton_ = Skeleton::create(SkeletonData::loadJson("figure.json", ""));
         ASSERT_TRUE(skeleton_);
-        stage_.add(skeleton_);
+        phone_.add(skeleton_);
         skeleton_->setStartListener(say("start"));
         skeleton_->setCompleteListener(say("complete"));
         skeleton_->setEventListener([this](int, const SkeletonEvent& event) {
@@ -50,7 +50,7 @@ protected:
     }
 
     Folder folder_;
-    Stage stage_;
+    TestPhone phone_;
     Skeleton* skeleton_ = nullptr;
     std::vector<std::string> log_;
     std::function<void()> whenEvent;
@@ -60,8 +60,8 @@ protected:
 
 TEST_F(Figures, TellEveryEventOnceBeforeTheEnd) {
     skeleton_->setAnimation(0, "hit", false);
-    stage_.frames(1, 5);  // however long the frame
-    stage_.frames(10);
+    phone_.frames(1, 5);  // however long the frame
+    phone_.frames(10);
     EXPECT_THAT(log_, ElementsAre("start hit", "swing", "land", "complete hit"));
     // The last pose stays.
     EXPECT_FLOAT_EQ(skeleton_->bone("arm")->position().x, 110);
@@ -70,18 +70,18 @@ TEST_F(Figures, TellEveryEventOnceBeforeTheEnd) {
 
 TEST_F(Figures, CompleteAtEveryLoopAndNeverWhenReplaced) {
     skeleton_->setAnimation(0, "idle", true);
-    stage_.frames(66);  // a second and a little
+    phone_.frames(66);  // a second and a little
     EXPECT_THAT(log_, ElementsAre("start idle", "complete idle", "complete idle"));
     log_.clear();
     skeleton_->setAnimation(0, "hit", false);
-    stage_.frames(20);
+    phone_.frames(20);
     skeleton_->setAnimation(0, "idle", false);
-    stage_.frames(60);
+    phone_.frames(60);
     EXPECT_THAT(log_, ElementsAre("start hit", "swing", "start idle", "complete idle"));
     log_.clear();
     skeleton_->setAnimation(0, "hit", false);
     skeleton_->clearTracks();
-    stage_.frames(90);
+    phone_.frames(90);
     EXPECT_THAT(log_, ElementsAre("start hit"));
 }
 
@@ -123,8 +123,8 @@ TEST_F(Figures, SurviveWhatTheirListenersDo) {
         log_.clear();
         skeleton_->setEventListener([&](int, const SkeletonEvent&) { each.act(); });
         skeleton_->setAnimation(0, "hit", false);
-        stage_.frames(1, 0.5);
-        stage_.frames(1, 0.5);
+        phone_.frames(1, 0.5);
+        phone_.frames(1, 0.5);
     }
 }
 
@@ -136,7 +136,7 @@ TEST_F(Figures, UnknownNamesChangeNothing) {
     skeleton_->setSkin("none");
     skeleton_->setAttachment("nowhere", "sword");
     skeleton_->setAttachment("hand", "none");
-    stage_.frames(2);
+    phone_.frames(2);
     EXPECT_EQ(Skeleton::create(nullptr), nullptr);
     EXPECT_EQ(SkeletonData::load("missing.skel", "missing.atlas"), nullptr);
 }
@@ -153,7 +153,7 @@ TEST_F(Figures, BeginFromRestAndKeepWhatCodeChose) {
         { name: "wave", duration: 0.5, bones: [ { bone: "arm", keys: [ { x: 9 } ] } ] } ] })";
     Skeleton* hero = Skeleton::create(SkeletonData::loadJson("hero.json", ""));
     ASSERT_TRUE(hero);
-    stage_.add(hero);
+    phone_.add(hero);
     hero->setAttachment("hand", "sword");
     hero->setAnimation(0, "fall", false);
     EXPECT_EQ(hero->attachment("eyes"), "shut");
@@ -235,7 +235,7 @@ TEST_F(Figures, SurviveAnyDamage) {
                    static_cast<std::streamsize>(bad.size()));
         Skeleton* figure = Skeleton::create(SkeletonData::load("bad.skel", ""));
         if (!figure) continue;
-        stage_.add(figure);
+        phone_.add(figure);
         for (const std::string& animation : figure->animations()) {
             figure->setAnimation(0, animation, true);
             figure->advance(0.3f);

@@ -2,7 +2,7 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
-#include "support/Stage.h"
+#include "support/TestPhone.h"
 
 using namespace engine;
 using testing::ElementsAre;
@@ -10,7 +10,7 @@ using testing::ElementsAre;
 namespace {
 
 struct TouchesTest : testing::Test {
-    Stage stage;
+    TestPhone phone;
     std::vector<std::string> log;
 
     // Writes down what it hears. Claims by default, and lets the others hear, too.
@@ -40,14 +40,14 @@ struct TouchesTest : testing::Test {
 
 TEST_F(TouchesTest, GoFromTheTopOfWhatIsDrawnToTheBottom) {
     auto& touches = Touches::instance();
-    Node* below = node("below", stage.scene(), -5);
+    Node* below = node("below", phone.scene(), -5);
     node("child of below", below, INT32_MAX);
-    Node* middle = node("middle", stage.scene());
+    Node* middle = node("middle", phone.scene());
     node("child", middle);
     Node* raised = node("raised", middle, 3);
     node("later child", middle);
     node("under its parent's child", raised, INT32_MIN);
-    Node* hidden = node("hidden", stage.scene(), 9);
+    Node* hidden = node("hidden", phone.scene(), 9);
     node("child of hidden", hidden);
     hidden->setVisible(false);
     touches.add(listener("last"), 1);
@@ -66,9 +66,9 @@ TEST_F(TouchesTest, GoFromTheTopOfWhatIsDrawnToTheBottom) {
 
 TEST_F(TouchesTest, AClaimThatSwallowsHidesTheFingerFromThoseBelow) {
     auto& touches = Touches::instance();
-    node("below", stage.scene());
+    node("below", phone.scene());
     Node* top = Node::create();
-    stage.add(top, {}, 1);
+    phone.add(top, {}, 1);
     TouchListener* declines = listener("declines", false);
     TouchListener* swallows = listener("swallows");
     for (TouchListener* each : {declines, swallows}) each->setSwallows(true);
@@ -87,7 +87,7 @@ TEST_F(TouchesTest, AClaimThatSwallowsHidesTheFingerFromThoseBelow) {
 // The loop is stopped when the game is put away: a gesture that never heard the end of its touch
 // would refuse every later one.
 TEST_F(TouchesTest, StoppingTheLoopCancelsEveryFinger) {
-    node("node", stage.scene());
+    node("node", phone.scene());
     Touches::instance().begin(0, {1, 1});
     Touches::instance().begin(1, {2, 2});
     log.clear();
@@ -100,7 +100,7 @@ TEST_F(TouchesTest, StoppingTheLoopCancelsEveryFinger) {
 TEST_F(TouchesTest, WhoLeavesTheSceneLosesItsFinger) {
     const Ref<Node> layer = Node::create();
     Touches::instance().add(listener("layer"), layer);  // before it enters: comes back with it
-    stage.add(layer.get());
+    phone.add(layer.get());
     Touches::instance().begin(0, {1, 1});
     layer->removeFromParent();
     log.clear();
@@ -108,7 +108,7 @@ TEST_F(TouchesTest, WhoLeavesTheSceneLosesItsFinger) {
     Touches::instance().end(0, {5, 5});
     EXPECT_THAT(log, ElementsAre("layer cancelled"));
     log.clear();
-    stage.add(layer.get());
+    phone.add(layer.get());
     Touches::instance().begin(0, {1, 1});
     EXPECT_THAT(log, ElementsAre("layer"));
 }

@@ -4,7 +4,7 @@
 
 #include "engine/draw/Textures.h"
 #include "engine/ui/Widgets.h"
-#include "support/Stage.h"
+#include "support/TestPhone.h"
 
 using namespace engine;
 
@@ -44,26 +44,26 @@ void addFrame(const std::string& name, float width, float height) {
 }  // namespace
 
 TEST(Widget, EndsOnlyWhenReleasedOnIt) {
-    Stage stage;
+    TestPhone phone;
     Pressed p;
-    stage.add(p.button, {300, 300});
+    phone.add(p.button, {300, 300});
 
-    stage.tap({300, 300});
+    phone.tap({300, 300});
     EXPECT_EQ(*p.calls, "be!");
 
     p.calls->clear();
-    stage.press({300, 300});
+    phone.press({300, 300});
     EXPECT_TRUE(p.button->isHighlighted());
-    stage.move({300, 500});
+    phone.move({300, 500});
     EXPECT_FALSE(p.button->isHighlighted());
-    stage.lift({300, 500});
+    phone.lift({300, 500});
     EXPECT_EQ(*p.calls, "bmc");
 
     p.calls->clear();
-    stage.press({300, 300});
-    stage.move({300, 500});
-    stage.move({310, 310});
-    stage.lift({310, 310});
+    phone.press({300, 300});
+    phone.move({300, 500});
+    phone.move({310, 310});
+    phone.lift({310, 310});
     EXPECT_EQ(*p.calls, "bmme!");
 }
 
@@ -77,26 +77,26 @@ TEST(Widget, HearsNoMoreOnceItIsAway) {
     };
     for (const auto& [way, leave] : ways) {
         SCOPED_TRACE(way);
-        Stage stage;
+        TestPhone phone;
         Pressed p;
         Ref<Button> kept(p.button);
-        stage.add(Node::create())->addChild(p.button);
+        phone.add(Node::create())->addChild(p.button);
         p.button->setPosition(300, 300);
-        stage.press({300, 300});
+        phone.press({300, 300});
         leave(p.button);
-        stage.move({305, 300});
-        stage.lift({305, 300});
+        phone.move({305, 300});
+        phone.lift({305, 300});
         EXPECT_EQ(*p.calls, "b");
         EXPECT_FALSE(p.button->isHighlighted());
-        stage.tap({300, 300});
+        phone.tap({300, 300});
         EXPECT_EQ(*p.calls, "b");
     }
 }
 
 TEST(Widget, MayRemoveItselfInAnyPhase) {
     for (TouchPhase phase : {TouchPhase::Began, TouchPhase::Moved, TouchPhase::Ended}) {
-        Stage stage;
-        Button* button = stage.add(Button::create(), {300, 300});
+        TestPhone phone;
+        Button* button = phone.add(Button::create(), {300, 300});
         button->setSize({200, 100});
         int calls = 0;
         button->setTouchHandler([&calls, phase](Widget* sender, TouchPhase now) {
@@ -105,54 +105,54 @@ TEST(Widget, MayRemoveItselfInAnyPhase) {
             sender->removeFromParent();
             sender->setTouchHandler({});
         });
-        stage.press({300, 300});
-        stage.move({301, 300});
-        stage.lift({301, 300});
+        phone.press({300, 300});
+        phone.move({301, 300});
+        phone.lift({301, 300});
         EXPECT_EQ(calls, 1);
-        EXPECT_EQ(stage.scene()->childCount(), 0);
+        EXPECT_EQ(phone.scene()->childCount(), 0);
     }
 }
 
 // The only guard against a second purchase is a blocker that appears while the finger is down.
 TEST(Widget, CoveredAtReleaseIsCancelled) {
-    Stage stage;
+    TestPhone phone;
     Pressed p;
-    stage.add(p.button, {300, 300});
-    stage.press({300, 300});
-    Panel* blocker = stage.add(Panel::create(), {}, 10);
+    phone.add(p.button, {300, 300});
+    phone.press({300, 300});
+    Panel* blocker = phone.add(Panel::create(), {}, 10);
     blocker->setSize({720, 1280});
     blocker->setTakesTouches(true);
-    stage.lift({300, 300});
+    phone.lift({300, 300});
     EXPECT_EQ(*p.calls, "bc");
-    stage.tap({300, 300});
+    phone.tap({300, 300});
     EXPECT_EQ(*p.calls, "bc");
 
     blocker->setSwallowsTouches(false);
-    stage.tap({300, 300});
+    phone.tap({300, 300});
     EXPECT_EQ(*p.calls, "bcbe!");
 }
 
 TEST(Widget, EachFingerPressesForItself) {
-    Stage stage;
+    TestPhone phone;
     Pressed left, right;
-    stage.add(left.button, {200, 300});
-    stage.add(right.button, {500, 300});
-    stage.press({200, 300}, 0);
-    stage.press({500, 300}, 1);
-    stage.press({210, 300}, 2);
-    stage.lift({500, 300}, 1);
-    stage.lift({200, 900}, 0);
+    phone.add(left.button, {200, 300});
+    phone.add(right.button, {500, 300});
+    phone.press({200, 300}, 0);
+    phone.press({500, 300}, 1);
+    phone.press({210, 300}, 2);
+    phone.lift({500, 300}, 1);
+    phone.lift({200, 900}, 0);
     EXPECT_TRUE(left.button->isHighlighted());
-    stage.lift({210, 300}, 2);
+    phone.lift({210, 300}, 2);
     EXPECT_EQ(*left.calls, "bbce!");
     EXPECT_EQ(*right.calls, "be!");
 }
 
 TEST(Widget, TransparentOnesTakeTouches) {
-    Stage stage;
+    TestPhone phone;
     Pressed p;
-    stage.add(p.button, {300, 300})->setOpacity(0);
-    stage.tap({300, 300});
+    phone.add(p.button, {300, 300})->setOpacity(0);
+    phone.tap({300, 300});
     EXPECT_EQ(*p.calls, "be!");
 }
 
@@ -228,15 +228,15 @@ TEST(Text, HasItsSizeAtOnce) {
 }
 
 TEST(TextField, EditsWholeLettersWhileItHasTheKeyboard) {
-    Stage stage;
-    TextField* field = stage.add(TextField::create("name"), {300, 300});
+    TestPhone phone;
+    TextField* field = phone.add(TextField::create("name"), {300, 300});
     field->setSize({300, 60});
     field->setMaxLength(4);
     std::string events;
     field->setEventHandler(
         [&events](TextField*, TextField::Event e) { events += "ocid"[static_cast<int>(e)]; });
     Touches::instance().text("lost");
-    stage.tap({300, 300});
+    phone.tap({300, 300});
     ASSERT_TRUE(field->hasKeyboard());
     Touches::instance().text("한국xyz");
     EXPECT_EQ(field->text(), "한국xy");

@@ -1,10 +1,10 @@
 // What becomes of the server's answers.
 #include "Online.h"
 #include "app/GameController.h"
+#include "app/PlayDataManager.h"
 #include "data/DataHelper.h"
 #include "data/Records.h"
 #include "engine/base/Log.h"
-#include "play/PlayDataManager.h"
 #include "support/RawServer.h"
 
 namespace {

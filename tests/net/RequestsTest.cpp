@@ -7,6 +7,7 @@
 
 #include "app/AuthController.h"
 #include "app/GameController.h"
+#include "app/PlayDataManager.h"
 #include "data/DataHelper.h"
 #include "data/Database.h"
 #include "data/Records.h"
@@ -22,7 +23,6 @@
 #include "net/ServerManager.h"
 #include "platform/Accounts.h"
 #include "platform/JavaClasses.h"
-#include "play/PlayDataManager.h"
 #include "server/GameServer.h"
 #include "support/Folder.h"
 #include "support/Frames.h"

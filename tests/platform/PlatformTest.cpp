@@ -3,7 +3,7 @@
 
 #include "app/AuthController.h"
 #include "app/Events.h"
-#include "debug/FileLogger.h"
+#include "app/FileLogger.h"
 #include "engine/files/Files.h"
 #include "engine/files/Settings.h"
 #include "engine/platform/JavaBridge.h"

@@ -2,9 +2,9 @@
 #include "platform/PlayServices.h"
 
 #include "app/Events.h"
+#include "app/PlayDataManager.h"
 #include "engine/base/Log.h"
 #include "engine/platform/PlugIns.h"
-#include "play/PlayDataManager.h"
 #include "support/Frames.h"
 #include "tables/Content.h"
 

@@ -5,7 +5,7 @@
 #include "net/HttpData.h"
 #include "start/GameVersion.h"
 #include "start/UserLogin.h"
-#include "support/Stage.h"
+#include "support/TestPhone.h"
 #include "tables/Register.h"
 
 namespace {
@@ -56,13 +56,13 @@ protected:
         listener_.outcome.clear();
         auto* login = UserLogin::create();
         login->setDelegate(&listener_);
-        stage_.scene()->addComponent(login);
+        phone_.scene()->addComponent(login);
         for (; starts > 0; --starts) login->start();
-        stage_.frames(40);
+        phone_.frames(40);
         std::erase(asked, 36);  // the language, reported on the way
     }
 
-    Stage stage_;
+    TestPhone phone_;
     Listener listener_;
 };
 

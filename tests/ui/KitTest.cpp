@@ -12,7 +12,7 @@
 #include "engine/files/Settings.h"
 #include "support/Allocations.h"
 #include "support/Folder.h"
-#include "support/Stage.h"
+#include "support/TestPhone.h"
 #include "ui/Gestures.h"
 #include "ui/Labels.h"
 #include "ui/SceneHudManager.h"
@@ -34,21 +34,21 @@ protected:
         files::setAssetRoot(CONTENT_DIR);
         files::setSearchPaths({"config", "data", "shader", "res", "sound"});
         files::setWritableDirectory(folder_.path());
-        stage_.emplace();
+        phone_.emplace();
         UIManager::getInstance();
         for (const char* sheet : {"common/sheet_common_base", "common/sheet_common_button",
                                   "common/sheet_common_icon", "popup/sheet_popup"})
             FrameCache::instance().addSheet(std::string("res/dev/ui/") + sheet + ".plist");
         screen_ = Layer::create();
         screen_->setSize(DESIGN_SIZE);
-        stage_->add(screen_);
+        phone_->add(screen_);
         SceneHudManager::getInstance()->initalize();
         SceneHudManager::getInstance()->setupHud(screen_);
         loading_ = UISimpleLoading::create();
-        stage_->scene()->addChild(loading_, INT32_MAX);
+        phone_->scene()->addChild(loading_, INT32_MAX);
         loading_->setName(node_name::kSimpleLoading);
         UIManager::getInstance()->addLoadingLayer();
-        stage_->frames(1);
+        phone_->frames(1);
     }
     TorvoPopupBasic* openPopup() {
         auto* popup = TorvoPopupBasic::create();
@@ -59,10 +59,10 @@ protected:
         popup->show(TorvoPopup::InOut);
         return popup;
     }
-    void wait(double seconds) { stage_->frames(static_cast<int>(seconds * 60)); }
+    void wait(double seconds) { phone_->frames(static_cast<int>(seconds * 60)); }
 
     Folder folder_;
-    std::optional<Stage> stage_;
+    std::optional<TestPhone> phone_;
     Layer* screen_ = nullptr;
     UISimpleLoading* loading_ = nullptr;
 };
@@ -85,9 +85,9 @@ TEST_F(Kit, PopupsCloseByTheBackKeyByATapBesideThemAndByTheirButtons) {
     popup = Weak<TorvoPopupBasic>(openPopup());
     popup->enabledScreenClose(true);
     wait(1);
-    stage_->tap({360, 640});  // on the dialog
+    phone_->tap({360, 640});  // on the dialog
     EXPECT_TRUE(isOpen(popup));
-    stage_->tap({360, 60});
+    phone_->tap({360, 60});
     EXPECT_FALSE(isOpen(popup));
 
     // Two on top of each other go one by one, the top one first.
@@ -120,7 +120,7 @@ TEST_F(Kit, ADialogGrowsWithItsTextAndARefusalHasItsOwnAnswer) {
     wait(0.1);
     auto* face = popup->getButton(TorvoPopupBasic::Confirm)->getText()->parent();
     for (const float x : {0.1f, 0.9f})
-        stage_->tap(face->toWorldSpace({face->size().width * x, face->size().height / 2}));
+        phone_->tap(face->toWorldSpace({face->size().width * x, face->size().height / 2}));
     EXPECT_EQ(refused, 2);
     EXPECT_EQ(UIManager::getInstance()->getUIStakCount(), 1) << "it stays open";
 }
@@ -156,7 +156,7 @@ TEST_F(Kit, AThousandPopupsLeaveMemoryWhereItWas) {
     const auto openAndClose = [&](int times) {
         for (int i = 0; i < times; ++i) {
             openPopup()->closePopup();
-            stage_->frames(2);
+            phone_->frames(2);
         }
         return allocatedBytes();
     };
@@ -189,7 +189,7 @@ TEST_F(Kit, TheIndicatorWaitsBlocksAndGivesUp) {
     button->setTouchHandler([&](Widget*, TouchPhase) { pressed = true; });
     screen_->addChild(button);
     button->setPosition({360, 640});
-    stage_->tap({360, 640});
+    phone_->tap({360, 640});
     EXPECT_FALSE(pressed) << "the second tap of a purchase";
     wait(1);
     EXPECT_FALSE(loading_->isSpinning());
@@ -212,7 +212,7 @@ TEST_F(Kit, TheIndicatorWaitsBlocksAndGivesUp) {
     wait(2);
     EXPECT_FALSE(loading_->isLoading());
     EXPECT_EQ(spinner->currentAnimation(0), "") << "idle things cost nothing";
-    stage_->tap({360, 640});
+    phone_->tap({360, 640});
     EXPECT_TRUE(pressed);
 }
 

@@ -8,7 +8,7 @@
 #include "engine/draw/Textures.h"
 #include "engine/files/Files.h"
 #include "support/Folder.h"
-#include "support/Stage.h"
+#include "support/TestPhone.h"
 #include "ui/BasicButton.h"
 #include "ui/ExTextField.h"
 #include "ui/ModalAlert.h"
@@ -31,13 +31,13 @@ protected:
         files::setAssetRoot(CONTENT_DIR);
         files::setSearchPaths({"config", "data", "shader", "res", "sound"});
         files::setWritableDirectory(folder_.path());
-        stage_.emplace();
-        screen_ = stage_->add(Layer::create());
+        phone_.emplace();
+        screen_ = phone_->add(Layer::create());
         screen_->setSize(DESIGN_SIZE);
         SceneHudManager::getInstance()->setupHud(screen_);
         UIManager::getInstance();
     }
-    void wait(double seconds) { stage_->frames(static_cast<int>(seconds * 60 + 0.5)); }
+    void wait(double seconds) { phone_->frames(static_cast<int>(seconds * 60 + 0.5)); }
     // Where a button with this title is, on the screen.
     static std::optional<Vec2> placeOf(const Node* among, const std::string& title) {
         for (Node* child : among->children()) {
@@ -49,14 +49,14 @@ protected:
         return std::nullopt;
     }
     bool tap(const std::string& title) {
-        const auto place = placeOf(stage_->scene(), title);
-        if (place) stage_->tap(*place);
+        const auto place = placeOf(phone_->scene(), title);
+        if (place) phone_->tap(*place);
         wait(0.1);
         return place.has_value();
     }
 
     Folder folder_;
-    std::optional<Stage> stage_;
+    std::optional<TestPhone> phone_;
     Layer* screen_ = nullptr;
 };
 
@@ -64,27 +64,27 @@ protected:
 
 TEST_F(Popups, AnAlertTakesOneAnswerAndCoversTheRest) {
     int below = 0;
-    auto* button = stage_->add(Button::create(), {50, 50});
+    auto* button = phone_->add(Button::create(), {50, 50});
     button->setSize({100, 100});
     button->setClickHandler([&](Widget*) { ++below; });
     std::string answers;
     const auto answer = [&](char letter) { return [&answers, letter] { answers += letter; }; };
-    ModalAlert::ask("Really?", stage_->scene(), answer('y'), answer('n'));
+    ModalAlert::ask("Really?", phone_->scene(), answer('y'), answer('n'));
     wait(0.6);
-    EXPECT_FALSE(placeOf(stage_->scene(), "X"));
-    stage_->tap({50, 50});
+    EXPECT_FALSE(placeOf(phone_->scene(), "X"));
+    phone_->tap({50, 50});
     EXPECT_EQ(below, 0);
     EXPECT_TRUE(tap("No"));
     EXPECT_EQ(answers, "n");
-    stage_->tap({50, 50});
+    phone_->tap({50, 50});
     EXPECT_EQ(below, 1);
 
-    ModalAlert::alert("Done", stage_->scene(), nullptr);
+    ModalAlert::alert("Done", phone_->scene(), nullptr);
     wait(0.6);
     EXPECT_TRUE(tap("Ok"));
     EXPECT_FALSE(tap("Ok"));
 
-    ModalAlert::custom(1, "More?", stage_->scene(), "More", answer('m'), "", nullptr);
+    ModalAlert::custom(1, "More?", phone_->scene(), "More", answer('m'), "", nullptr);
     wait(0.6);
     EXPECT_TRUE(tap("More"));
     EXPECT_TRUE(tap("More"));
@@ -95,7 +95,7 @@ TEST_F(Popups, AnAlertTakesOneAnswerAndCoversTheRest) {
 
 TEST_F(Popups, AnItemPopupWaitsUntilItIsFilled) {
     auto* loading = UISimpleLoading::create();
-    stage_->scene()->addChild(loading, INT32_MAX, node_name::kSimpleLoading);
+    phone_->scene()->addChild(loading, INT32_MAX, node_name::kSimpleLoading);
     auto* popup = SimpleLayerPopup::create();
     SceneHudManager::getInstance()->addChild(popup, SceneHudManager::Popup);
     EXPECT_TRUE(loading->isLoading());
@@ -121,7 +121,7 @@ TEST_F(Popups, AnItemPopupWaitsUntilItIsFilled) {
     wait(0.5);
     EXPECT_FALSE(loading->isLoading());
     EXPECT_TRUE(area->isVisible());
-    stage_->tap(buy->toWorldSpace({buy->size().width / 2, buy->size().height / 2}));
+    phone_->tap(buy->toWorldSpace({buy->size().width / 2, buy->size().height / 2}));
     EXPECT_EQ(bought, 1);
     EXPECT_FALSE(popup->getBtn(3));
 }
@@ -148,7 +148,7 @@ TEST_F(Popups, TheFlareFlashesOrStays) {
 }
 
 TEST_F(Popups, DraggingAListPressesNoPicture) {
-    auto* view = stage_->add(ScrollView::create(), {100, 100});
+    auto* view = phone_->add(ScrollView::create(), {100, 100});
     view->setSize({400, 400});
     view->setInnerSize({400, 2000});
     auto* picture = ScrollableImageView::create();
@@ -159,20 +159,20 @@ TEST_F(Popups, DraggingAListPressesNoPicture) {
     int taps = 0;
     picture->setTouchHandler(
         [&](Widget*, TouchPhase phase) { taps += phase == TouchPhase::Ended; });
-    stage_->drag({300, 300}, {300, 309}, 1);
+    phone_->drag({300, 300}, {300, 309}, 1);
     EXPECT_EQ(taps, 1);
-    stage_->drag({300, 300}, {300, 312}, 1);
-    stage_->tap({300, 600});  // the picture goes on there, unseen
+    phone_->drag({300, 300}, {300, 312}, 1);
+    phone_->tap({300, 600});  // the picture goes on there, unseen
     EXPECT_EQ(taps, 1);
 }
 
 TEST_F(Popups, AListCoastsSlowerAndSlowerToItsEdge) {
-    auto* view = stage_->add(ScrollView::create(), {100, 100});
+    auto* view = phone_->add(ScrollView::create(), {100, 100});
     view->setSize({400, 400});
     view->setInnerSize({400, 2000});
     view->setInnerPosition({0, -1600});
-    stage_->add(ScrollViewController::create())->setTarget(view);
-    stage_->drag({300, 200}, {300, 360}, 8);
+    phone_->add(ScrollViewController::create())->setTarget(view);
+    phone_->drag({300, 200}, {300, 360}, 8);
     const float released = view->innerPosition().y;
     EXPECT_GT(released, -1600);
     wait(0.1);
@@ -195,7 +195,7 @@ TEST_F(Popups, ATrayKeepsTheLastPick) {
     std::vector<Sprite*> choices;
     for (int i = 0; i < 3; ++i) choices.push_back(Sprite::create("res/toggleArrow.png"));
     auto* tray =
-        stage_->add(TraySlider::createWithSpritesRectAndColors(choices, {0, 0, 60, 60}, {}));
+        phone_->add(TraySlider::createWithSpritesRectAndColors(choices, {0, 0, 60, 60}, {}));
     EXPECT_EQ(tray->getSelected(), -1);
     EXPECT_FALSE(tray->inBounds({100, 30})) << "closed";
     tray->open();

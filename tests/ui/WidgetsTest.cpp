@@ -6,7 +6,7 @@
 #include "engine/draw/Sprite.h"
 #include "engine/files/Files.h"
 #include "support/Folder.h"
-#include "support/Stage.h"
+#include "support/TestPhone.h"
 #include "ui/BasicButton.h"
 #include "ui/CustomActions.h"
 #include "ui/Gestures.h"
@@ -33,12 +33,12 @@ protected:
         for (const char* sheet : {"base", "button", "icon"})
             FrameCache::instance().addSheet(std::string("res/dev/ui/common/sheet_common_") + sheet +
                                             ".plist");
-        stage_.emplace();
+        phone_.emplace();
     }
-    void wait(double seconds) { stage_->frames(static_cast<int>(seconds * 60 + 0.5)); }
+    void wait(double seconds) { phone_->frames(static_cast<int>(seconds * 60 + 0.5)); }
 
     Folder folder_;
-    std::optional<Stage> stage_;
+    std::optional<TestPhone> phone_;
 };
 
 MATCHER_P2(Near, x, y, "") {
@@ -48,20 +48,20 @@ MATCHER_P2(Near, x, y, "") {
 }  // namespace
 
 TEST_F(Widgets, ADisabledButtonLeavesTouchesToItsOverlay) {
-    auto* button = stage_->add(TorvoButton::create(), {100, 700});
+    auto* button = phone_->add(TorvoButton::create(), {100, 700});
     int pressed = 0, refused = 0;
     const auto count = [](int& number) {
         return [&number](Widget*, TouchPhase phase) { number += phase == TouchPhase::Ended; };
     };
     button->addTouchEventListener(count(pressed));
     button->addTouchEventListener(count(refused), true);
-    stage_->tap({200, 650});
+    phone_->tap({200, 650});
     EXPECT_EQ(std::pair(pressed, refused), std::pair(1, 0));
     button->setEnabledButton(false);
-    stage_->tap({200, 650});
+    phone_->tap({200, 650});
     EXPECT_EQ(std::pair(pressed, refused), std::pair(1, 1));
     button->setEnabledButton(true);
-    stage_->tap({200, 650});
+    phone_->tap({200, 650});
     EXPECT_EQ(std::pair(pressed, refused), std::pair(2, 1));
 
     button->setButtonSize({200, 100});
@@ -78,29 +78,29 @@ TEST_F(Widgets, ALayoutButtonIsReplacedInItsPlace) {
     source->setSize({200, 100});
     auto* caption = Text::create("old", "", 30);
     source->addChild(caption, 0, "lb_text");
-    stage_->scene()->addChild(source, 0, "btn_x");
+    phone_->scene()->addChild(source, 0, "btn_x");
     source->setPosition({300, 300});
 
     auto* button = ZoomActionButton::replace(source);
     button->setString("new");
-    auto* face = stage_->scene()->childByName<ZoomButton>("btn_x");
+    auto* face = phone_->scene()->childByName<ZoomButton>("btn_x");
     ASSERT_TRUE(face);
     EXPECT_EQ(face->size(), (Size{200, 100}));
     int pressed = 0;
     button->addTouchEventListener(
         [&](Widget*, TouchPhase phase) { pressed += phase == TouchPhase::Ended; });
     button->setZoomScale(0.2f);
-    stage_->press({300, 300});
+    phone_->press({300, 300});
     EXPECT_FLOAT_EQ(face->childByName("lb_text")->scale(), 1.2f) << "at once, not by an action";
-    stage_->lift({300, 300});
+    phone_->lift({300, 300});
     EXPECT_FLOAT_EQ(face->childByName("lb_text")->scale(), 1);
     button->setTouchEnabled(false);
-    stage_->tap({300, 300});
+    phone_->tap({300, 300});
     EXPECT_EQ(pressed, 1);
 }
 
 TEST_F(Widgets, ATabLocksAndKeepsItsIconInTheMiddle) {
-    auto* tab = stage_->add(SubMenuTabButton::create(), {300, 300});
+    auto* tab = phone_->add(SubMenuTabButton::create(), {300, 300});
     tab->setButtonSize({200, 100});
     const std::string icon = "res/dev/ui/common/icon/img/icon_check.png";
     ImageView* picture = nullptr;
@@ -134,7 +134,7 @@ TEST_F(Widgets, GesturesTellTapsHoldsAndSwipesApart) {
     gestures->onSwipe = [&](EventListenerGesture::SwipeDirection way) {
         seen += std::to_string(way) + " ";
     };
-    Touches::instance().add(gestures, stage_->scene());
+    Touches::instance().add(gestures, phone_->scene());
     const Vec2 from{360, 640};
     struct Case {
         Vec2 way;
@@ -148,20 +148,20 @@ TEST_F(Widgets, GesturesTellTapsHoldsAndSwipesApart) {
                           {{0, 0}, 0.5, "hold held "}, {{200, 0}, 0.5, "hold held "}};
     for (const Case& c : cases) {
         seen.clear();
-        stage_->press(from);
+        phone_->press(from);
         wait(c.hold);
-        stage_->move(from + c.way);
-        stage_->move(from + c.way * 1.5f * (c.way.length() > 75.5f));
-        stage_->press({10, 10}, 1);  // a second finger does not count
-        stage_->lift({10, 10}, 1);
-        stage_->lift(from + c.way);
+        phone_->move(from + c.way);
+        phone_->move(from + c.way * 1.5f * (c.way.length() > 75.5f));
+        phone_->press({10, 10}, 1);  // a second finger does not count
+        phone_->lift({10, 10}, 1);
+        phone_->lift(from + c.way);
         EXPECT_EQ(seen, c.seen) << c.way.x << ", " << c.way.y << " after " << c.hold;
     }
 }
 
 TEST_F(Widgets, SwipesCountOnlyWhileTheBattleRuns) {
     GameController& game = *GameController::getInstance();
-    auto* layer = stage_->add(GestureEventLayer::create());
+    auto* layer = phone_->add(GestureEventLayer::create());
     layer->setSize({720, 1280});
     std::string seen;
     const std::pair<events::Plain, const char*> all[] = {
@@ -170,7 +170,7 @@ TEST_F(Widgets, SwipesCountOnlyWhileTheBattleRuns) {
         events::hear(event, 1, [&, name = name] { seen += name; });
     const auto swipe = [&](Vec2 way) {
         seen.clear();
-        stage_->drag({360, 640}, Vec2{360, 640} + way);
+        phone_->drag({360, 640}, Vec2{360, 640} + way);
         return seen;
     };
     EXPECT_EQ(swipe({0, 200}), "");
@@ -185,7 +185,7 @@ TEST_F(Widgets, SwipesCountOnlyWhileTheBattleRuns) {
 }
 
 TEST_F(Widgets, AGridWrapsItsRows) {
-    auto* grid = stage_->add(UI::Grid::create());
+    auto* grid = phone_->add(UI::Grid::create());
     grid->setSize({400, 300});
     grid->setSpace({10, 10});
     grid->setColCount(3);
@@ -208,7 +208,7 @@ TEST_F(Widgets, AGridWrapsItsRows) {
 
 TEST_F(Widgets, ActionsOfTheirOwn) {
     const auto after = [&](engine::Action* action, double seconds, Vec2 from = {100, 0}) {
-        auto* node = stage_->add(Node::create(), from);
+        auto* node = phone_->add(Node::create(), from);
         node->runAction(action);
         wait(seconds);
         return node;
@@ -223,24 +223,24 @@ TEST_F(Widgets, ActionsOfTheirOwn) {
     shaken->stopAllActions();
     EXPECT_THAT(shaken->position(), Near(100, 0));
 
-    auto* label = stage_->add(Label::create("", "", 20));
+    auto* label = phone_->add(Label::create("", "", 20));
     auto* counter = LabelCounter::create(1, 100, 0);
     counter->setBeforeText("x");
     counter->setAfterText("!");
     label->runAction(counter);
-    stage_->frames(1, 1e-4);
+    phone_->frames(1, 1e-4);
     EXPECT_EQ(label->text(), "x0!");
     wait(1.1);
     EXPECT_EQ(label->text(), "x100!");
     label->runAction(LabelTimeCounter::create(1, 360000, 3725));
-    stage_->frames(1, 1e-6);
+    phone_->frames(1, 1e-6);
     EXPECT_EQ(label->text(), "01:02:05");
     wait(1.1);
     EXPECT_EQ(label->text(), "100:00:00");
 }
 
 TEST_F(Widgets, TheTickerShowsEachTipForItsTimeEvenAfterALanguageChange) {
-    auto* viewer = stage_->add(UI::TipViewer::create(), {0, 500});
+    auto* viewer = phone_->add(UI::TipViewer::create(), {0, 500});
     auto* label = viewer->find<Text>("label");
     ASSERT_TRUE(label);
     const std::string first = label->text();
@@ -260,7 +260,7 @@ TEST_F(Widgets, TheTickerShowsEachTipForItsTimeEvenAfterALanguageChange) {
 }
 
 TEST_F(Widgets, ACountdownTicksFasterAtItsEnd) {
-    auto* label = stage_->add(UI::Common::TimeLabel::create());
+    auto* label = phone_->add(UI::Common::TimeLabel::create());
     int done = 0;
     label->addCompleteEventHandler([&] { ++done; });
     label->setData(5000, UI::Common::TimeLabel::Down, {{1, 61, 3600}, {0.1f, 0, 60}});
@@ -276,13 +276,13 @@ TEST_F(Widgets, ACountdownTicksFasterAtItsEnd) {
 }
 
 TEST_F(Widgets, SizesAndSheetsByTheHelper) {
-    auto* view = stage_->add(ScrollView::create());
+    auto* view = phone_->add(ScrollView::create());
     view->setSize({200, 200});
     UIHelper::setScrollViewInnerSize(view, 7, 3, {100, 100}, {10, 10});
     EXPECT_EQ(view->innerSize(), (Size{320, 320}));
     UIHelper::setScrollViewInnerSize(view, 0, 0, {100, 100}, {10, 10});
     EXPECT_EQ(view->innerSize(), (Size{200, 200}));
-    auto* node = stage_->add(Node::create());
+    auto* node = phone_->add(Node::create());
     node->setSize({720, 1280});
     EXPECT_THAT(UIHelper::getPercentPos(node, {0.1f, 0.2f}, UIHelper::Right | UIHelper::Top),
                 Near(648, 1024));

@@ -1,4 +1,4 @@
-#include "start/LoadingLayer.h"
+#include "ui/LoadingLayer.h"
 
 #include <climits>
 

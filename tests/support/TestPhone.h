@@ -5,10 +5,11 @@
 #include "engine/scene/Node.h"
 #include "engine/scene/Touches.h"
 
-// A running scene of 720 x 1280 points without a screen, and fingers to touch it.
-class Stage {
+// A phone for tests: a running scene of 720 x 1280 points that nobody sees, and fingers to touch
+// it.
+class TestPhone {
 public:
-    Stage() {
+    TestPhone() {
         engine::clock::startStepped(1'700'000'000);
         auto& director = engine::Director::instance();
         director.createView("test", {720, 1280});

@@ -1,5 +1,5 @@
 // How far the player has come, and what that opens.
-#include "play/PlayDataManager.h"
+#include "app/PlayDataManager.h"
 
 #include "data/Tables.h"
 #include "tables/Content.h"

@@ -1,4 +1,4 @@
-#include "start/LanguagePopups.h"
+#include "ui/LanguagePopups.h"
 
 #include "app/AudioManager.h"
 #include "app/Events.h"

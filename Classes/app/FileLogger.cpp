@@ -1,4 +1,4 @@
-#include "debug/FileLogger.h"
+#include "app/FileLogger.h"
 
 #include "engine/files/Files.h"
 

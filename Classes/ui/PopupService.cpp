@@ -1,4 +1,4 @@
-#include "start/PopupService.h"
+#include "ui/PopupService.h"
 
 #include "app/AtlasComponent.h"
 #include "app/AudioManager.h"

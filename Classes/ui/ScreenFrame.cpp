@@ -1,4 +1,4 @@
-#include "debug/ScreenFrame.h"
+#include "ui/ScreenFrame.h"
 
 #include <climits>
 

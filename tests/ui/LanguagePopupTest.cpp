@@ -4,10 +4,10 @@
 #include "app/LanguageManager.h"
 #include "engine/files/Files.h"
 #include "engine/files/Settings.h"
-#include "start/LanguagePopups.h"
 #include "support/Folder.h"
-#include "support/Stage.h"
+#include "support/TestPhone.h"
 #include "tables/Register.h"
+#include "ui/LanguagePopups.h"
 #include "ui/UIManager.h"
 
 namespace {
@@ -16,26 +16,26 @@ namespace {
 TEST(PopupLanguage, AppliesTheMarkedLanguageWithOk) {
     const Folder folder;
     engine::settings::open(folder / "settings");
-    engine::files::setAssetRoot(BUILD_DIR "/content");
+    engine::files::setAssetRoot(CONTENT_DIR);
     engine::files::setSearchPaths({"config", "data", "shader", "res", "sound"});
     registerTables();
     UIManager::getInstance();  // closes what is to be closed
-    const Stage stage;
+    const TestPhone phone;
     LanguageManager& languages = *LanguageManager::getInstance();
     languages.setLanguage(LanguageManager::Korean);
     int changes = 0;
-    events::hear(events::changeLanguage, stage.scene(), [&] { ++changes; });
+    events::hear(events::changeLanguage, phone.scene(), [&] { ++changes; });
 
     const auto open = [&] {
         auto* popup = PopupLanguage::create();
-        stage.scene()->addChild(popup);
-        stage.frames(30);
+        phone.scene()->addChild(popup);
+        phone.frames(30);
         return engine::Weak<PopupLanguage>(popup);
     };
     const auto touch = [&](const engine::Weak<PopupLanguage>& popup, const char* row,
                            const char* part) {
         const engine::Node* node = popup->find(row)->find(part);
-        stage.tap(node->toWorldSpace({node->size().width / 2, node->size().height / 2}));
+        phone.tap(node->toWorldSpace({node->size().width / 2, node->size().height / 2}));
     };
     const auto isMarked = [](const engine::Weak<PopupLanguage>& popup, const char* row) {
         return popup->find(row)->find<engine::CheckBox>("check")->isSelected();
@@ -47,15 +47,15 @@ TEST(PopupLanguage, AppliesTheMarkedLanguageWithOk) {
     EXPECT_TRUE(isMarked(popup, "check_8"));
     EXPECT_FALSE(isMarked(popup, "check_1"));
     EXPECT_EQ(languages.getLanguage(), LanguageManager::Korean);
-    stage.tap({5, 5});  // beside it
-    stage.frames(30);
+    phone.tap({5, 5});  // beside it
+    phone.frames(30);
     EXPECT_FALSE(popup);
     EXPECT_EQ(languages.getLanguage(), LanguageManager::Korean);
 
     popup = open();
     touch(popup, "check_8", "button_check");
     touch(popup, "area", "btn_ok");
-    stage.frames(30);
+    phone.frames(30);
     EXPECT_FALSE(popup);
     EXPECT_EQ(languages.getLanguage(), LanguageManager::Indonesian);
     EXPECT_EQ(changes, 1);

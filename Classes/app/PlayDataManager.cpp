@@ -1,4 +1,4 @@
-#include "play/PlayDataManager.h"
+#include "app/PlayDataManager.h"
 
 #include <algorithm>
 

@@ -1,2 +1,0 @@
-# What is granted and reached stands in the tables of the content set.
-add_dependencies(test_play content)
