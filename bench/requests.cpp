@@ -7,6 +7,7 @@
 #include <filesystem>
 
 #include "app/AuthController.h"
+#include "app/ServerAddress.h"
 #include "data/DataHelper.h"
 #include "data/Database.h"
 #include "engine/app/Clock.h"
@@ -17,7 +18,6 @@
 #include "net/HttpData.h"
 #include "net/HttpSession.h"
 #include "net/Requests.h"
-#include "net/ServerAddress.h"
 #include "platform/Accounts.h"
 #include "server/GameServer.h"
 #include "tables/Register.h"

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <functional>
+#include <string>
 #include <vector>
 
 #include "data/BigInteger.h"
@@ -12,8 +13,12 @@ class GameObject;
 struct Links {
     // A quest or achievement that counts this has come further.
     std::function<void(int goal, const BigInteger& amount)> questWork;
+    // The quests were read, on the tables' worker: what can be claimed is counted anew.
+    std::function<void()> questsRead;
     // An event for the analytics: AnalyticsKind, category, item, value.
     std::function<void(int kind, int category, int item, int value)> sendLog;
+    // Tells the player something in passing: a short message over everything else.
+    std::function<void(const std::string& text)> showMessage;
     // Whether the popup that tells of a lost connection shows.
     std::function<bool()> isNetworkConnectionError;
 

@@ -7,6 +7,7 @@
 #include "app/Events.h"
 #include "app/FinderLocaleManager.h"
 #include "app/GameController.h"
+#include "app/ServerAddress.h"
 #include "app/SettingKeys.h"
 #include "data/JsonReader.h"
 #include "data/ServerTime.h"
@@ -15,7 +16,6 @@
 #include "engine/base/Text.h"
 #include "engine/files/Settings.h"
 #include "engine/net/HttpClient.h"
-#include "net/ServerAddress.h"
 
 namespace {
 

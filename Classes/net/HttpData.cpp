@@ -6,11 +6,11 @@
 #include "app/Events.h"
 #include "app/GameController.h"
 #include "app/LanguageManager.h"
+#include "app/ServerAddress.h"
 #include "app/TransferScene.h"
 #include "engine/app/Scheduler.h"
 #include "engine/base/Log.h"
 #include "engine/base/Text.h"
-#include "net/ServerAddress.h"
 #include "net/ServerManager.h"
 #include "platform/LogManager.h"
 

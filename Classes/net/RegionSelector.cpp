@@ -4,9 +4,9 @@
 
 #include "app/FileLogger.h"
 #include "app/GameController.h"
+#include "app/ServerAddress.h"
 #include "engine/net/HttpClient.h"
 #include "net/HttpAccessTime.h"
-#include "net/ServerAddress.h"
 
 namespace component {
 

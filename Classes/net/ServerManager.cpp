@@ -10,7 +10,6 @@
 #include "net/HttpData.h"
 #include "net/Requests.h"
 #include "platform/DeviceInfo.h"
-#include "ui/SimpleNotification.h"
 
 using GameServer::HttpData;
 using GameServer::Request;
@@ -162,8 +161,8 @@ const char* ServerManager::getServerCategory(Request::Type kind) {
 
 void ServerManager::showResultCode(const std::string& category, int code) {
     if (code <= 9) return;
-    SimpleNotification::getInstance()->showNoti(
-        FinderLocaleManager().getServerCode(category, code));
+    if (const auto& show = Links::get().showMessage)
+        show(FinderLocaleManager().getServerCode(category, code));
     FileLogger::getInstance()->writeLog("> Server Error Code, category:%s, code: %d",
                                         category.c_str(), code);
 }

@@ -3,9 +3,9 @@
 #include <string>
 #include <vector>
 
+#include "app/InitCompleteDelegate.h"
 #include "engine/scene/Events.h"
 #include "engine/scene/Node.h"
-#include "start/Steps.h"
 
 namespace Notice {
 enum class State { Confirmed = -1, None = 0, New = 1, Counted = 2 };

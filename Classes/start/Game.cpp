@@ -30,6 +30,7 @@
 #include "start/MaintenanceScene.h"
 #include "start/Steps.h"
 #include "tables/Register.h"
+#include "ui/SimpleNotification.h"
 #include "ui/UIManager.h"
 
 engine::ApplicationDelegate* createGame() {
@@ -46,6 +47,10 @@ void Game::registerParts() {
     DB::ScoreData::setClosingTest([] { return GameController::getInstance()->isClosing(); });
     Links::get().questWork = [](int goal, const BigInteger& amount) {
         QuestManager::getInstance()->work(goal, amount);
+    };
+    Links::get().questsRead = [] { QuestManager::getInstance()->reset(); };
+    Links::get().showMessage = [](const std::string& text) {
+        SimpleNotification::getInstance()->showNoti(text);
     };
     Links::get().setNotice = [](int type, int key, int value) {
         NoticeUIManager::getInstance()->setNotice(type, key, value);

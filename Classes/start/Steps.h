@@ -3,6 +3,8 @@
 #include <functional>
 #include <string>
 
+#include "app/InitCompleteDelegate.h"
+
 namespace engine {
 class Component;
 }
@@ -26,14 +28,6 @@ public:
     };
     virtual ~ReadyDelegate() = default;
     virtual void nextStep(SceneStep step) = 0;
-};
-
-// Told by the workers of the data scene which step may begin.
-class InitCompleteDelegate {
-public:
-    enum InitStep { GameData = 0, UserData = 1, Notices = 2, Finish = 3 };
-    virtual ~InitCompleteDelegate() = default;
-    virtual void complete(InitStep step) = 0;
 };
 
 // Told whether the account's login went through.

@@ -3,9 +3,9 @@
 #include <algorithm>
 
 #include "app/Links.h"
+#include "data/Tables.h"
 #include "engine/base/Log.h"
-#include "tables/HeroData.h"
-#include "tables/StatData.h"
+#include "stats/StatData.h"
 
 // --- one source ---
 
@@ -229,7 +229,7 @@ Stat StatController::getFinalStat(int id) const {
 }
 
 void StatController::updateAllHeroStat() {
-    for (const DB::THeroData* hero : DB::HeroData::get()->heroes()) {
+    for (const auto* hero : tables::records<DB::THeroData>(tables::heroes())) {
         applyToTarget(hero->Id);
         if (const auto& tell = Links::get().heroStatsChanged) tell(hero->Id, true);
     }

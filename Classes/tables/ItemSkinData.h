@@ -1,6 +1,6 @@
 #pragma once
 
-#include "tables/Rows.h"
+#include "data/Rows.h"
 
 namespace DB {
 

@@ -5,7 +5,7 @@
 #include "app/GameController.h"
 #include "net/ServerManager.h"
 #include "stats/StatController.h"
-#include "tables/StatData.h"
+#include "stats/StatData.h"
 
 namespace DB {
 

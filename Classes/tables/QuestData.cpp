@@ -2,10 +2,10 @@
 
 #include <algorithm>
 
+#include "app/Links.h"
 #include "app/TimeManager.h"
 #include "net/ServerManager.h"
 #include "platform/PlayServices.h"
-#include "quests/QuestManager.h"
 
 using GameServer::Request;
 
@@ -142,7 +142,7 @@ bool QuestData::init(TSqliteConnection* connections) {
     boardAchievements_.read(connections->game, "SELECT * FROM tb_gamecenter_achievement", kBoard);
     for (Board& achievement : boardAchievements_) achievement.Work = 0;
 
-    QuestManager::getInstance()->reset();
+    if (const auto& tell = Links::get().questsRead) tell();
     return true;
 }
 

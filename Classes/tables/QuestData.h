@@ -1,7 +1,7 @@
 #pragma once
 
 #include "data/Records.h"
-#include "tables/Rows.h"
+#include "data/Rows.h"
 
 namespace DB {
 

@@ -2,6 +2,7 @@
 
 #include "data/DataHelper.h"
 #include "data/ScoreData.h"
+#include "stats/StatData.h"
 #include "tables/BossModeData.h"
 #include "tables/CalenderData.h"
 #include "tables/DailyDungeonData.h"
@@ -20,7 +21,6 @@
 #include "tables/SkillData.h"
 #include "tables/SmallTables.h"
 #include "tables/StageModeData.h"
-#include "tables/StatData.h"
 #include "tables/TutorialData.h"
 #include "tables/UserMessageData.h"
 #include "tables/UserServiceData.h"

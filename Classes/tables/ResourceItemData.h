@@ -2,7 +2,7 @@
 
 #include "app/Ledger.h"
 #include "data/Records.h"
-#include "tables/Rows.h"
+#include "data/Rows.h"
 
 namespace DB {
 

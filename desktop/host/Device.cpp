@@ -15,6 +15,7 @@
 #include "BuildSettings.h"
 #include "JavaStandIns.h"
 #include "Play.h"
+#include "app/ServerAddress.h"
 #include "engine/app/Clock.h"
 #include "engine/app/Director.h"
 #include "engine/app/Scenes.h"
@@ -30,7 +31,6 @@
 #include "engine/platform/JavaBridge.h"
 #include "engine/scene/Touches.h"
 #include "engine/ui/Widgets.h"
-#include "net/ServerAddress.h"
 #include "server/GameServer.h"
 #include "start/Game.h"
 

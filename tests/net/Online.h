@@ -3,11 +3,11 @@
 #include <gtest/gtest.h>
 
 #include "app/AuthController.h"
+#include "app/ServerAddress.h"
 #include "engine/files/Settings.h"
 #include "net/HttpData.h"
 #include "net/HttpSession.h"
 #include "net/Requests.h"
-#include "net/ServerAddress.h"
 #include "platform/Accounts.h"
 #include "server/GameServer.h"
 #include "support/Folder.h"

@@ -3,6 +3,7 @@
 
 #include "BuildSettings.h"
 #include "app/AuthController.h"
+#include "app/ServerAddress.h"
 #include "app/TransferScene.h"
 #include "engine/app/Application.h"
 #include "engine/app/Clock.h"
@@ -12,7 +13,6 @@
 #include "engine/net/HttpClient.h"
 #include "engine/platform/JavaBridge.h"
 #include "net/HttpSession.h"
-#include "net/ServerAddress.h"
 #include "net/ServerManager.h"
 #include "server/GameServer.h"
 #include "start/Game.h"

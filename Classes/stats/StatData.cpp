@@ -1,4 +1,4 @@
-#include "tables/StatData.h"
+#include "stats/StatData.h"
 
 #include "engine/base/Log.h"
 #include "stats/StatController.h"

@@ -1,4 +1,4 @@
-#include "net/ServerAddress.h"
+#include "app/ServerAddress.h"
 
 #include "BuildSettings.h"
 

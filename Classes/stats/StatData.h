@@ -3,7 +3,7 @@
 #include <unordered_map>
 
 #include "data/Records.h"
-#include "tables/Rows.h"
+#include "data/Rows.h"
 
 namespace DB {
 
