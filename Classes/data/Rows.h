@@ -24,6 +24,7 @@ public:
     }
     Row* add(Row row) {
         all_.push_back(std::make_unique<Row>(std::move(row)));
+        list_.push_back(all_.back().get());
         pointers_.push_back(all_.back().get());
         return all_.back().get();
     }
@@ -44,6 +45,16 @@ public:
             if ((*row).*field == value) into.push_back(row.get());
         return into;
     }
+
+    // Those with this value.
+    template <class Field, class Value>
+    std::vector<Row*> of(Field Row::*field, const Value& value) const {
+        std::vector<Row*> rows;
+        for (const auto& row : all_)
+            if ((*row).*field == value) rows.push_back(row.get());
+        return rows;
+    }
+    const std::vector<Row*>& list() const { return list_; }
 
     const std::vector<void*>& pointers() const { return pointers_; }
     std::size_t size() const { return all_.size(); }
@@ -67,6 +78,7 @@ public:
 
 private:
     std::vector<std::unique_ptr<Row>> all_;
+    std::vector<Row*> list_;
     std::vector<void*> pointers_;
 };
 

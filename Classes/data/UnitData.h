@@ -26,8 +26,9 @@ struct TSqliteConnection {
 // belongs to the form it was registered in. Asking for one that is not there throws
 // std::out_of_range.
 //
-// Callers go through a table's own class or the typed functions of "data/Tables.h"; tables register
-// with the adapters below. Neither side casts.
+// Only few callers need names: the server's replies, and parts that know no more than a name. All
+// others call the typed functions of a table's own class, or those of "data/Tables.h". The typed
+// function does the work, and the adapters below lend it to callers by name. Neither side casts.
 class UnitData {
 public:
     enum class Type {
@@ -139,8 +140,8 @@ protected:
     using Named = std::map<std::string, Handler, std::less<>>;
 
     // --- registration: the first handler of a name stays ---
-    // A table writes plain functions of typed arguments; what travels as void* is converted here.
-    // A null argument gives null, an empty list, -1 or, for callbacks, the empty map.
+    // What travels as void* is converted here, and nowhere else. A null argument gives null, an
+    // empty list, -1 or, for callbacks, the empty map.
 
     // Returns one of the table's records for the fields in a value map.
     template <class T>
@@ -173,26 +174,29 @@ protected:
         getters_.emplace(name, [f = std::move(f)](void*) -> void* { return packed(f()); });
     }
 
-    // Lists of records; the table keeps the list, and the next call may refill it.
-    void listByMap(const char* name,
-                   std::function<const std::vector<void*>&(const engine::ValueMap&)> f) {
-        lists_.emplace(name, [f = std::move(f)](void* argument) -> const std::vector<void*>& {
-            return argument ? f(*static_cast<engine::ValueMap*>(argument)) : kEmptyList;
+    // Lists, which `f` gives as a vector of records or of pointers to them. Who asks by name may
+    // use his until he asks again.
+    template <class F>
+    void list(const char* name, F f) {
+        addList(name, [f = std::move(f)](void*) { return f(); });
+    }
+    template <class F>
+    void listByMap(const char* name, F f) {
+        addList(name, [f = std::move(f)](void* argument) {
+            return argument ? f(*static_cast<engine::ValueMap*>(argument))
+                            : Listed<F, const engine::ValueMap&>();
         });
     }
-    void list(const char* name, std::function<const std::vector<void*>&()> f) {
-        lists_.emplace(name,
-                       [f = std::move(f)](void*) -> const std::vector<void*>& { return f(); });
-    }
-    void listByValue(const char* name, std::function<const std::vector<void*>&(int)> f) {
-        lists_.emplace(name, [f = std::move(f)](void* argument) -> const std::vector<void*>& {
-            return argument ? f(static_cast<engine::Value*>(argument)->asInt()) : kEmptyList;
+    template <class F>
+    void listByValue(const char* name, F f) {
+        addList(name, [f = std::move(f)](void* argument) {
+            return argument ? f(static_cast<engine::Value*>(argument)->asInt()) : Listed<F, int>();
         });
     }
-    template <class R>
-    void listByRecord(const char* name, std::function<const std::vector<void*>&(R&)> f) {
-        lists_.emplace(name, [f = std::move(f)](void* argument) -> const std::vector<void*>& {
-            return argument ? f(*static_cast<R*>(argument)) : kEmptyList;
+    template <class R, class F>
+    void listByRecord(const char* name, F f) {
+        addList(name, [f = std::move(f)](void* argument) {
+            return argument ? f(*static_cast<R*>(argument)) : Listed<F, R&>();
         });
     }
     void mapList(const char* name,
@@ -226,8 +230,13 @@ protected:
     void predicate(const char* name, std::function<bool(const engine::ValueMap&)> f) {
         predicates_.emplace(name, std::move(f));
     }
-    void listSetter(const char* name, std::function<void(std::vector<void*>)> f) {
-        listSetters_.emplace(name, std::move(f));
+    template <class R>
+    void listSetter(const char* name, std::function<void(const std::vector<R*>&)> f) {
+        listSetters_.emplace(name, [f = std::move(f)](const std::vector<void*>& records) {
+            std::vector<R*> typed;
+            for (void* record : records) typed.push_back(static_cast<R*>(record));
+            f(typed);
+        });
     }
     // Serves both `syncData` and the JSON form of `setData`.
     void sync(const char* name, std::function<int(const JsonValue&)> f) {
@@ -276,12 +285,76 @@ protected:
         });
     }
 
+    // The same lists as `listByMap` gives, handed to the callback within the call.
+    template <class F>
+    void callbackListed(const char* name, F f) {
+        listCallbacks_.emplace(
+            name, [f = std::move(f), lent = Lent<Listed<F, const engine::ValueMap&>>()](
+                      void* argument, const VoidPointVectorHandler& done) mutable {
+                engine::ValueMap none;
+                std::vector<void*> records =
+                    lent.take(f(argument ? *static_cast<engine::ValueMap*>(argument) : none));
+                if (done) done(records);
+            });
+    }
+
+    // What a typed function is to answer to, for a caller by name who waits with `done`: a code is
+    // the only entry of a value map, a list comes without its type, and where a function has
+    // nothing to say the pointer is null.
+    static std::function<void(int code)> codeTo(Done done, const char* key = "ResultCode") {
+        return [done = std::move(done), key](int code) {
+            engine::ValueMap result{{key, code}};
+            done(&result);
+        };
+    }
+    static std::function<void()> wordTo(Done done) {
+        return [done = std::move(done)] { done(nullptr); };
+    }
+    template <class R>
+    static std::function<void(const std::vector<R*>&)> listTo(ListDone done) {
+        return [done = std::move(done)](const std::vector<R*>& records) {
+            std::vector<void*> untyped;
+            for (R* record : records) untyped.push_back(erase(record));
+            done(untyped);
+        };
+    }
+
     // A number in the pointer itself.
     static void* packed(intptr_t number) { return reinterpret_cast<void*>(number); }
 
     static inline const std::vector<void*> kEmptyList;
 
 private:
+    template <class F, class Argument>
+    using Listed = std::remove_cvref_t<std::invoke_result_t<F&, Argument>>;
+
+    // A list that callers by name hold on to.
+    template <class List>
+    class Lent {
+    public:
+        const std::vector<void*>& take(List list) {
+            list_ = std::move(list);
+            pointers_.clear();
+            for (auto& record : list_) {
+                if constexpr (std::is_pointer_v<std::remove_reference_t<decltype(record)>>)
+                    pointers_.push_back(erase(record));
+                else
+                    pointers_.push_back(erase(&record));
+            }
+            return pointers_;
+        }
+
+    private:
+        List list_;
+        std::vector<void*> pointers_;
+    };
+    template <class F>
+    void addList(const char* name, F f) {
+        lists_.emplace(name,
+                       [f = std::move(f), lent = Lent<Listed<F, void*>>()](void* argument) mutable
+                       -> const std::vector<void*>& { return lent.take(f(argument)); });
+    }
+
     static Done orNothing(const VoidPointHandler& callback) {
         return callback ? Done(callback) : [](void*) {};
     }

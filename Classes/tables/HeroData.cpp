@@ -87,7 +87,8 @@ HeroData::HeroData() {
         hero->ActiveState = static_cast<int8_t>(active);
         done(nullptr);
     });
-    listSetter("SetHeroesPosition", [this](std::vector<void*> places) { setPositions(places); });
+    listSetter<THeroData>("SetHeroesPosition",
+                          [this](const std::vector<THeroData*>& heroes) { setPositions(heroes); });
     callbackByMap("ChangeUserHeroStatesAll",
                   [this](engine::ValueMap, Done done) { reportStates(doNothingIfEmpty(done)); });
     callbackByMap("ChangeUserHeroSkillSlotNum", [this](engine::ValueMap slot, Done done) {
@@ -327,17 +328,15 @@ void HeroData::place(THeroData& hero, int position) {
     hero.AggroPoint = place->second.AggroPoint;
 }
 
-void HeroData::setPositions(const std::vector<void*>& places) {
+void HeroData::setPositions(const std::vector<THeroData*>& heroes) {
     // They may be the table's own records.
     struct Place {
         int id;
         int8_t position, state;
     };
     std::vector<Place> wanted;
-    for (const void* record : places) {
-        const auto& hero = *static_cast<const THeroData*>(record);
-        wanted.push_back({hero.Id, hero.PositionId, hero.ActiveState});
-    }
+    for (const THeroData* hero : heroes)
+        wanted.push_back({hero->Id, hero->PositionId, hero->ActiveState});
     for (THeroData* hero : heroes_) {
         if (hero->ActiveState == kNotOwned) continue;
         hero->ActiveState = hero->ActiveState == kDead ? kDead : kOwned;

@@ -44,7 +44,7 @@ public:
 
     int addHero(int heroId, int state, int position);
     int setLevel(int heroId, int level);
-    void setPositions(const std::vector<void*>& places);
+    void setPositions(const std::vector<THeroData*>& heroes);
     void reportStates(std::function<void()> done);
     TFormationData* formation(int contentId) const;
 
