@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "app/LanguageManager.h"
 #include "data/JsonReader.h"
 #include "engine/layout/LayoutLoader.h"
 #include "engine/ui/Widgets.h"
@@ -39,7 +40,7 @@ LightCSLoader::LightCSLoader() {
 }
 
 engine::Node* LightCSLoader::createNode(const std::string& file) {
-    return engine::layout::createNode(file);
+    return engine::layout::createNode(file, LanguageManager::getInstance()->getFont());
 }
 
 // --- single nodes from JSON ---

@@ -16,7 +16,8 @@ class LightCSLoader {
 public:
     static LightCSLoader* getInstance();
 
-    // Null for anything but a ".csb" file, and for a missing or damaged one.
+    // Null for anything but a ".csb" file, and for a missing or damaged one. Its texts are in the
+    // font of the player's language.
     engine::Node* createNode(const std::string& file);
 
     // A single node from a JSON object: "node", "sprite", "subgraph", or the type of a widget. Null

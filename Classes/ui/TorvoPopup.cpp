@@ -15,7 +15,7 @@
 namespace actions = engine::actions;
 
 bool TorvoPopup::init() {
-    if (!Layer::init()) return false;
+    if (!Screen::init()) return false;
     setComponent();
     screenClose_ = true;
     return true;
@@ -37,6 +37,7 @@ void TorvoPopup::setComponent() {
 void TorvoPopup::onEnter() {
     Layer::onEnter();
     addPopup();
+    fillOnce();
 }
 
 void TorvoPopup::addPopup() {
@@ -137,6 +138,14 @@ void TorvoPopup::setPanelOpacity(float alpha) {
 }
 
 // --- opening and closing ---
+
+void TorvoPopup::open() {
+    SceneHudManager* huds = SceneHudManager::getInstance();
+    const engine::Size screen = huds->getPlayGameHudSize();
+    anchorInMiddle(this);
+    setPosition(screen.width / 2, screen.height / 2);
+    huds->addChild(this, SceneHudManager::Popup);
+}
 
 void TorvoPopup::show(int type) {
     if (!area_) return;

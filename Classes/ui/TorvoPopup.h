@@ -4,6 +4,7 @@
 #include <string>
 
 #include "engine/ui/Widgets.h"
+#include "ui/Screen.h"
 
 class AtlasComponent;
 
@@ -11,7 +12,7 @@ class AtlasComponent;
 // the dim panel, "area" the dialog, "bg" its backdrop). It announces itself to the stack of popups,
 // opens with an animation, and closes when the player taps beside the dialog, unless that is
 // switched off.
-class TorvoPopup : public engine::Layer {
+class TorvoPopup : public Screen {
 public:
     enum OnShowType : short { Normal = 0, Drop = 1, InOut = 2 };
 
@@ -27,6 +28,8 @@ public:
     virtual engine::Node* createPopupToScene(const std::string& file, int z);
     virtual void setPopupContentSize(engine::Size size);
 
+    // On the HUD screen, in its middle, above the menus.
+    void open();
     void show(int type);
     void closePopup();
     void onExitEvent(std::function<void()> callback) { onExitEvent_ = std::move(callback); }
@@ -57,3 +60,11 @@ private:
     bool screenClose_ = false;
     std::function<void()> onExitEvent_;
 };
+
+// Makes a popup and opens it: openPopup<PopupCoupon>(). Null when its layout is missing.
+template <class Popup>
+Popup* openPopup() {
+    Popup* popup = Popup::create();
+    if (popup) popup->open();
+    return popup;
+}

@@ -19,6 +19,7 @@
 #include "engine/platform/PlugIns.h"
 #include "engine/scene/Events.h"
 #include "engine/scene/Touches.h"
+#include "screens/Screens.h"
 
 namespace host {
 
@@ -132,10 +133,10 @@ const Play::Verb Play::kVerbs[] = {
          else
              setAccountAnswer(words[0] == "accepts");
      }},
-    {"open", 1, 1, "SCENE",
+    {"open", 1, 1, "NAME",
      [](Play& play, const Words& words) {
-         if (!play.device_.openScene(words[0]))
-             play.fail(format("a scene named \"%s\"", words[0].c_str()), "none");
+         if (!play.device_.openScene(words[0]) && !screens::open(words[0]))
+             play.fail(format("a scene or screen named \"%s\"", words[0].c_str()), "none");
      }},
     {"server", 1, 12, "ORDER",
      [](Play& play, const Words& words) {

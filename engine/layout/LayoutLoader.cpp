@@ -5,6 +5,7 @@
 #include "engine/base/Log.h"
 #include "engine/files/Files.h"
 #include "engine/layout/Layout_generated.h"
+#include "engine/scene/Component.h"
 #include "engine/ui/ScrollView.h"
 
 namespace engine::layout {
@@ -46,6 +47,22 @@ std::string textOf(const flatbuffers::String* text) {
     return text ? text->str() : std::string();
 }
 
+// Keeps a record's own text with its node.
+class Data : public Component {
+public:
+    static constexpr char kName[] = "ComExtensionData";
+    static Data* create(std::string text) {
+        auto* data = engine::create<Data>();
+        data->text_ = std::move(text);
+        data->setName(kName);
+        return data;
+    }
+    const std::string& text() const { return text_; }
+
+private:
+    std::string text_;
+};
+
 // Damaged files may hold any bits.
 float number(float value) {
     return std::isfinite(value) ? std::clamp(value, -100000.f, 100000.f) : 0;
@@ -64,8 +81,8 @@ T choice(U value, int count) {
 
 // A text, a text field and a button's title have their letters in common.
 template <class T>
-void applyLetters(T* widget, const Record& r) {
-    widget->setFont(textOf(r.font()));
+void applyLetters(T* widget, const Record& r, const std::string& font) {
+    widget->setFont(font);
     widget->setFontSize(std::clamp(number(r.fontSize()), 1.f, 300.f));
     widget->setTextColor(colorOf(r.textColor()));
     widget->setAlignment(choice<AlignX>(r.alignX(), 3), choice<AlignY>(r.alignY(), 3));
@@ -79,8 +96,9 @@ void applySlices(T* widget, const Record& r) {
                           number(r.insets()->width()), number(r.insets()->height())});
 }
 
-void applyKind(Node* node, const Record& r) {
+void applyKind(Node* node, const Record& r, std::string_view usualFont) {
     const std::string picture = textOf(r.picture());
+    const std::string font = r.font() ? r.font()->str() : std::string(usualFont);
     if (auto* sprite = dynamic_cast<Sprite*>(node)) {
         sprite->setFrame(picture);
         sprite->setFlippedX(r.flipX());
@@ -94,7 +112,7 @@ void applyKind(Node* node, const Record& r) {
         if (r.zoom() != 0) button->setZoomScale(std::clamp(number(r.zoom()), -1.f, 1.f));
         if (r.text()) {
             button->setTitleText(r.text()->str());
-            button->setTitleFont(textOf(r.font()));
+            button->setTitleFont(font);
             button->setTitleFontSize(std::clamp(number(r.fontSize()), 1.f, 300.f));
             button->setTitleColor(colorOf(r.textColor()));
         }
@@ -102,12 +120,12 @@ void applyKind(Node* node, const Record& r) {
         applySlices(image, r);
         if (!picture.empty()) image->load(picture, PictureKind::Frame);
     } else if (auto* text = dynamic_cast<Text*>(node)) {
-        applyLetters(text, r);
+        applyLetters(text, r, font);
         if (r.outline())
             text->setOutline(colorOf(r.outlineColor()), std::min<int>(r.outline(), 10));
         text->setText(textOf(r.text()));
     } else if (auto* field = dynamic_cast<TextField*>(node)) {
-        applyLetters(field, r);
+        applyLetters(field, r, font);
         field->setPlaceholder(textOf(r.placeholder()));
         field->setMaxLength(std::max(0, r.maxLength()));
         field->setText(textOf(r.text()));
@@ -139,6 +157,7 @@ void applyKind(Node* node, const Record& r) {
 void apply(Node* node, const Record& r) {
     if (r.name()) node->setName(r.name()->str());
     if (r.tag() != -1) node->setTag(r.tag());
+    if (r.data()) node->addComponent(Data::create(r.data()->str()));
     node->setCascadesOpacity(true);
     auto* widget = dynamic_cast<Widget*>(node);
     if (widget && (r.flipX() || r.flipY())) {
@@ -171,22 +190,24 @@ void apply(Node* node, const Record& r) {
     if (widget && r.swallow()) widget->setSwallowsTouches(*r.swallow());
 }
 
-// The files under way, outermost first.
-using Files = std::vector<std::string>;
-Node* load(std::string_view path, Files& open);
+struct Loading {
+    std::string_view font;          // of texts that name none
+    std::vector<std::string> open;  // the files under way, outermost first
+};
+Node* load(std::string_view path, Loading& loading);
 
-Node* build(const Record& r, Files& open) {
+Node* build(const Record& r, Loading& loading) {
     Node* node = nullptr;
     if (r.kind()->string_view() == "layout") {
         const std::string path = textOf(r.layout());
-        if (!path.empty() && files::exists(path)) node = load(path, open);
+        if (!path.empty() && files::exists(path)) node = load(path, loading);
         if (!node) node = Node::create();
     } else {
         const bool special = r.custom() && r.custom()->size() > 0;
         node = make((special ? r.custom() : r.kind())->string_view());
         // Of an unknown kind the whole branch is missing.
         if (!node) return nullptr;
-        applyKind(node, r);
+        applyKind(node, r, loading.font);
     }
     apply(node, r);
 
@@ -194,7 +215,7 @@ Node* build(const Record& r, Files& open) {
     auto* list = dynamic_cast<ListView*>(node);
     const bool hasPages = dynamic_cast<PageView*>(node) != nullptr;
     for (const Record* record : *r.children()) {
-        Node* child = build(*record, open);
+        Node* child = build(*record, loading);
         if (!child) continue;
         if (list) {
             auto* row = hasPages ? dynamic_cast<Panel*>(child) : dynamic_cast<Widget*>(child);
@@ -209,7 +230,7 @@ Node* build(const Record& r, Files& open) {
     return node;
 }
 
-Node* read(const std::vector<uint8_t>& bytes, const std::string& path, Files& open) {
+Node* read(const std::vector<uint8_t>& bytes, const std::string& path, Loading& loading) {
     flatbuffers::Verifier verifier(bytes.data(), bytes.size(), kMaxDepth, kMaxRecords);
     if (bytes.size() > kMaxBytes || !format::VerifyLayoutBuffer(verifier)) {
         log::error("layout %s is damaged", path.c_str());
@@ -220,14 +241,15 @@ Node* read(const std::vector<uint8_t>& bytes, const std::string& path, Files& op
         for (const flatbuffers::String* sheet : *layout->sheets())
             FrameCache::instance().addSheet(sheet->string_view());
 
-    open.push_back(path);
-    Node* root = build(*layout->root(), open);
-    open.pop_back();
+    loading.open.push_back(path);
+    Node* root = build(*layout->root(), loading);
+    loading.open.pop_back();
     return root;
 }
 
-Node* load(std::string_view path, Files& open) {
+Node* load(std::string_view path, Loading& loading) {
     const std::string full = files::fullPath(path);
+    const auto& open = loading.open;
     if (open.size() >= kMaxFiles || std::find(open.begin(), open.end(), full) != open.end()) {
         log::error("layout %s names itself, or lies too deep in others", full.c_str());
         return nullptr;
@@ -237,20 +259,25 @@ Node* load(std::string_view path, Files& open) {
         log::error("layout %s is missing or empty", std::string(path).c_str());
         return nullptr;
     }
-    return read(bytes, full, open);
+    return read(bytes, full, loading);
 }
 
 }  // namespace
 
-Node* createNode(std::string_view path) {
+Node* createNode(std::string_view path, std::string_view font) {
     if (path.substr(path.rfind('.') + 1) != "csb") return nullptr;
-    Files open;
-    return load(path, open);
+    Loading loading{font, {}};
+    return load(path, loading);
 }
 
-Node* createNode(const std::vector<uint8_t>& bytes) {
-    Files open;
-    return bytes.empty() ? nullptr : read(bytes, "in memory", open);
+Node* createNode(const std::vector<uint8_t>& bytes, std::string_view font) {
+    Loading loading{font, {}};
+    return bytes.empty() ? nullptr : read(bytes, "in memory", loading);
+}
+
+std::string dataOf(const Node* node) {
+    const auto* data = node->component<Data>(Data::kName);
+    return data ? data->text() : "";
 }
 
 void registerKind(const std::string& name, Maker maker) {

@@ -12,10 +12,13 @@
 namespace engine::layout {
 
 // Null when the name does not end in exactly "csb" after its last dot, and, with a log line, when
-// the file is missing or damaged.
-Node* createNode(std::string_view path);
+// the file is missing or damaged. Texts without a font of their own get `font`.
+Node* createNode(std::string_view path, std::string_view font = "");
 // The same from a file's bytes.
-Node* createNode(const std::vector<uint8_t>& bytes);
+Node* createNode(const std::vector<uint8_t>& bytes, std::string_view font = "");
+
+// The text that a node carries along from its record; "" without one.
+std::string dataOf(const Node* node);
 
 // Makes an empty node of one kind; the loader then sets what the record says. A custom type wins
 // over the type. Registering a present name changes nothing; replacing is an operation of its own.

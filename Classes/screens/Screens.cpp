@@ -1,0 +1,36 @@
+#include "screens/Screens.h"
+
+#include "screens/options/PopupCoupon.h"
+
+namespace screens {
+
+namespace {
+
+struct Entry {
+    std::string_view name;
+    void (*open)();
+};
+
+// By name.
+constexpr Entry kScreens[] = {
+    {"coupon", [] { openPopup<PopupCoupon>(); }},
+};
+
+}  // namespace
+
+bool open(std::string_view name) {
+    for (const Entry& entry : kScreens) {
+        if (entry.name != name) continue;
+        entry.open();
+        return true;
+    }
+    return false;
+}
+
+std::vector<std::string_view> names() {
+    std::vector<std::string_view> names;
+    for (const Entry& entry : kScreens) names.push_back(entry.name);
+    return names;
+}
+
+}  // namespace screens
