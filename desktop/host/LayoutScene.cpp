@@ -51,15 +51,24 @@ private:
         Node* layout = layout::createNode(path);
         if (!layout) return;
         nameTexts(layout);
-        // A piece of a screen shows in the middle, what lies on a screen's left edge at half
-        // height.
-        const Size box = layout->size();
-        if (box.width == 0)
-            layout->setPosition(0, size().height / 2);
-        else
-            layout->setPosition((size().width - box.width) / 2 + box.width * layout->anchor().x,
-                                (size().height - box.height) / 2 + box.height * layout->anchor().y);
         addChild(layout, 0, "layout");
+        // A piece of a screen has an origin of its own: it shows in the middle.
+        Vec2 low(1e6f, 1e6f), high(-1e6f, -1e6f);
+        findEdges(layout, low, high);
+        if (high.x - low.x <= size().width)
+            layout->setPosition(layout->position() + Vec2(size().width / 2, size().height / 2) -
+                                (low + high) * 0.5f);
+    }
+
+    // The lower left and upper right of all that a node consists of.
+    static void findEdges(const Node* node, Vec2& low, Vec2& high) {
+        if (const Size box = node->size(); box.width > 0 && box.height > 0)
+            for (const Vec2 corner : {Vec2(0, 0), Vec2(box.width, box.height)}) {
+                const Vec2 place = node->toWorldSpace(corner);
+                low = {std::min(low.x, place.x), std::min(low.y, place.y)};
+                high = {std::max(high.x, place.x), std::max(high.y, place.y)};
+            }
+        for (const Ref<Node>& child : node->children()) findEdges(child, low, high);
     }
 
     static void nameTexts(Node* node) {

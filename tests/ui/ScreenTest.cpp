@@ -5,7 +5,7 @@
 #include "app/LanguageManager.h"
 #include "engine/files/Files.h"
 #include "support/Folder.h"
-#include "support/Stage.h"
+#include "support/TestPhone.h"
 #include "ui/Labels.h"
 #include "ui/Screen.h"
 
@@ -53,10 +53,10 @@ protected:
         files::setSearchPaths({"config", "data", "shader", "res", "sound"});
         files::setWritableDirectory(folder_.path());
         LanguageManager::getInstance()->setLanguage(LanguageManager::English);
-        stage_.emplace();
+        phone_.emplace();
     }
     Folder folder_;
-    std::optional<Stage> stage_;
+    std::optional<TestPhone> phone_;
 };
 
 }  // namespace
@@ -65,7 +65,7 @@ TEST_F(Screens, AnAnswerEndsTheWaitButIsNotToldToAScreenThatHasGone) {
     int waits = 0, answers = 0;
     events::hear(events::showIndicator, events::kAfterNodes, [&] { ++waits; });
     events::hear(events::closeIndicator, events::kAfterNodes, [&] { --waits; });
-    Card* card = stage_->add(Card::create());
+    Card* card = phone_->add(Card::create());
 
     std::function<void(int)> first = card->whenAnswered([&](int code) { answers += code; });
     std::function<void(int)> second = card->whenAnswered([&](int code) { answers += code; });
@@ -76,7 +76,7 @@ TEST_F(Screens, AnAnswerEndsTheWaitButIsNotToldToAScreenThatHasGone) {
     EXPECT_EQ(waits, 2);
 
     card->removeFromParent();
-    stage_->frames(2);
+    phone_->frames(2);
     second(10);
     EXPECT_EQ(answers, 1);
     EXPECT_EQ(waits, 1);
@@ -85,24 +85,24 @@ TEST_F(Screens, AnAnswerEndsTheWaitButIsNotToldToAScreenThatHasGone) {
 }
 
 TEST_F(Screens, TextsFollowTheLanguageAlsoWhileTheScreenIsAway) {
-    Ref<Card> card = stage_->add(Card::create());
+    engine::Ref<Card> card = phone_->add(Card::create());
     EXPECT_EQ(card->title->text(), "OK");
     LanguageManager::getInstance()->setLanguage(LanguageManager::Korean);
     events::post(events::changeLanguage);
     EXPECT_EQ(card->title->text(), "확인");
 
     card->removeFromParent();
-    stage_->frames(1);
+    phone_->frames(1);
     LanguageManager::getInstance()->setLanguage(LanguageManager::Thai);
     events::post(events::changeLanguage);
-    stage_->add(card.get());
+    phone_->add(card.get());
     EXPECT_EQ(card->title->text(), "ตกลง");
     EXPECT_EQ(card->title->label()->font(), languageFont());
     EXPECT_EQ(card->fills, 1);
 }
 
 TEST_F(Screens, AMissingPartIsReplacedByOneThatNobodySees) {
-    Card* card = stage_->add(Card::create());
+    Card* card = phone_->add(Card::create());
     auto* missing = card->part<Text>("label_nowhere");
     auto* ofAnotherKind = card->part<Button>("label_title");
     missing->setText("Boo");
@@ -113,7 +113,7 @@ TEST_F(Screens, AMissingPartIsReplacedByOneThatNobodySees) {
 }
 
 TEST_F(Screens, AListReadsFromTheTopAndStaysWhereItWasScrolled) {
-    Card* card = stage_->add(Card::create());
+    Card* card = phone_->add(Card::create());
     Node* empty = Node::create();
     card->addChild(empty, 0, "empty");
     std::vector<int> records{1, 2, 3, 4, 5, 6, 7};
