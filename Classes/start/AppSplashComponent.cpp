@@ -15,45 +15,38 @@ constexpr char kPicture[] = "res/local/splash/splash_main1000x1600.png";
 
 void AppSplashComponent::onAdd() {
     Component::onAdd();
-    const std::string title = std::string("res/local/splash/splash_title_") +
-                              LanguageManager::getInstance()->locale() + ".png";
-    AtlasComponent* pictures = AtlasComponent::of(owner());
-    pictures->addSpriteCache(kPicture);
-    pictures->addSpriteCache(title);
-
-    createBG();
-    createHudLayout(title);
+    show(owner());
     AudioManager::getInstance()->preloadBGM();
     AudioManager::getInstance()->playBGM("BGM.Scene.Splash01", true);
-    background_->setVisible(true);
-    overlay_->setVisible(true);
     delegate_->nextStep(ReadyDelegate::Login);
     External::Firebase::Analytics::logEvent("app_start");
 }
 
-void AppSplashComponent::createBG() {
-    background_ = engine::Sprite::createWithFrame(kPicture);
-    background_->setPosition(middleOf(owner()));
-    background_->setVisible(false);
-    owner()->addChild(background_);
+void AppSplashComponent::show(engine::Node* screen) {
+    const std::string title = std::string("res/local/splash/splash_title_") +
+                              LanguageManager::getInstance()->locale() + ".png";
+    AtlasComponent* pictures = AtlasComponent::of(screen);
+    pictures->addSpriteCache(kPicture);
+    pictures->addSpriteCache(title);
+    createBG(screen);
+    createHudLayout(screen, title);
 }
 
-void AppSplashComponent::createHudLayout(const std::string& title) {
-    overlay_ = engine::Panel::create();
-    anchorInMiddle(overlay_);
-    overlay_->setSize(owner()->size());
-    overlay_->setPosition(middleOf(owner()));
-    overlay_->setVisible(false);
-    owner()->addChild(overlay_);
+void AppSplashComponent::createBG(engine::Node* screen) {
+    auto* background = engine::Sprite::createWithFrame(kPicture);
+    background->setPosition(middleOf(screen));
+    screen->addChild(background);
+}
 
-    const engine::Size size = overlay_->size();
+void AppSplashComponent::createHudLayout(engine::Node* screen, const std::string& title) {
+    const engine::Size size = screen->size();
     engine::Label* version = makeLabel(engine::device::version(), 24, OUTLINE_GRAY_COLOR);
     version->setAnchor({1, 0});
     version->setPosition({size.width - 5, 5});
-    overlay_->addChild(version);
+    screen->addChild(version);
 
     auto* picture = engine::Sprite::createWithFrame(title);
     picture->setAnchor({0.5f, 0});
     picture->setPosition({0.5f * size.width, 0.05f * size.height});
-    overlay_->addChild(picture);
+    screen->addChild(picture);
 }

@@ -10,11 +10,12 @@ public:
     void setDelegate(ReadyDelegate* delegate) { delegate_ = delegate; }
     void onAdd() override;
 
+    // Puts the picture on a node as large as the screen, which holds what it needs.
+    static void show(engine::Node* screen);
+
 private:
-    void createBG();
-    void createHudLayout(const std::string& title);
+    static void createBG(engine::Node* screen);
+    static void createHudLayout(engine::Node* screen, const std::string& title);
 
     ReadyDelegate* delegate_ = nullptr;
-    engine::Node* background_ = nullptr;
-    engine::Node* overlay_ = nullptr;
 };

@@ -14,6 +14,7 @@
 #include "net/RegionSelector.h"
 #include "platform/DeviceInfo.h"
 #include "platform/LogManager.h"
+#include "start/AppSplashComponent.h"
 #include "start/LoadGameData.h"
 #include "start/LoadUserData.h"
 #include "ui/LoadingLayer.h"
@@ -51,6 +52,11 @@ bool InitalizeDataScene::init() {
 
 void InitalizeDataScene::onEnter() {
     Scene::onEnter();
+    // Until then the splash picture stays.
+    splash_ = engine::Node::create();
+    splash_->setSize(size());
+    addChild(splash_);
+    AppSplashComponent::show(splash_);
     runAction(engine::actions::sequence({engine::actions::delay(2), engine::actions::call([this] {
                                              setup();
                                              setComponent();
@@ -80,6 +86,7 @@ void InitalizeDataScene::asyncTimeStamp() {
 void InitalizeDataScene::createLayout() {
     createScreenFrame();
     createLoadingLayer();
+    splash_->removeFromParent();
 }
 
 void InitalizeDataScene::createScreenFrame() {

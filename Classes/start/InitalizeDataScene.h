@@ -31,5 +31,6 @@ private:
     void finishInitData() { gotoNextScene(); }
     void gotoNextScene();
 
+    engine::Node* splash_ = nullptr;
     LoadingLayer* loadingLayer_ = nullptr;
 };

@@ -14,12 +14,13 @@ bool ExTextField::init(const std::string& placeholder, const std::string& font, 
     if (!ImageView::init()) return false;
     load(image, kind);
     field_ = engine::TextField::create(placeholder, font, static_cast<float>(fontSize));
-    field_->setAlignment(engine::AlignX::Left);
+    field_->setAlignment(engine::AlignX::Left, engine::AlignY::Center);
     field_->setAnchor({0, 0.5f});
     field_->setTextColor({255, 255, 255});
     field_->setPlaceholder("Touch to Edit");
     field_->setCursorVisible(true);
     field_->setPlaceFraction({0.03f, 0.52f});
+    field_->setSizeFraction({0.94f, 0.8f});  // a line that is longer stays on the picture
     field_->setTag(1);
     field_->setTakesTouches(false);  // the picture takes them
     addChild(field_);

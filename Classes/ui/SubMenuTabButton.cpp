@@ -39,9 +39,13 @@ void SubMenuTabButton::createTabMenu() {
     lockPanel_ = engine::Panel::create();
     lockPanel_->setVisible(false);
     lockPanel_->setTakesTouches(false);
-    lockPanel_->setBackgroundColor({0, 0, 0});
-    lockPanel_->setBackgroundOpacity(102);
     anchorInMiddle(lockPanel_);
+    // The shade has the shape of the tab: its picture in black.
+    lockShade_ = engine::ImageView::create(kBlankFrame, PictureKind::Frame);
+    lockShade_->setSliced(true);
+    lockShade_->setColor({0, 0, 0});
+    lockShade_->setOpacity(102);
+    lockPanel_->addChild(lockShade_);
     lockIcon_ = engine::Sprite::createWithFrame("res/dev/ui/common/icon/img/icon_locked_02.png");
     lockPanel_->addChild(lockIcon_);
     coverButton();
@@ -53,11 +57,14 @@ void SubMenuTabButton::createTabMenu() {
 void SubMenuTabButton::coverButton() {
     lockPanel_->setSize(button_->size());
     lockPanel_->setPosition(middleOf(button_));
+    lockShade_->setSize(button_->size());
+    lockShade_->setPosition(middleOf(lockPanel_));
     setLockedIconMiddle();
 }
 
 void SubMenuTabButton::loadNormal(const std::string& picture, PictureKind kind) {
     button_->loadNormal(picture, kind);
+    lockShade_->load(picture, kind);
     coverButton();
 }
 void SubMenuTabButton::loadPressed(const std::string& picture, PictureKind kind) {

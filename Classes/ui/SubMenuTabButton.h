@@ -66,6 +66,7 @@ private:
     engine::Label* label_ = nullptr;
     engine::Skeleton* animation_ = nullptr;
     engine::Panel* lockPanel_ = nullptr;
+    engine::ImageView* lockShade_ = nullptr;
     engine::Sprite* lockIcon_ = nullptr;
     bool locked_ = false;
     std::string lockedNotice_;

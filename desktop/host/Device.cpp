@@ -208,7 +208,7 @@ bool Device::startServer() {
 bool Device::openWindow() {
     window_ = Window::open("Orrin", options_.width, options_.height, Window::Place::Desk);
     if (!window_) {
-        std::fputs("orrin: no window can be opened here; \"--headless PLAY\" needs none\n", stderr);
+        std::fputs("orrin: no display; use --headless PLAY\n", stderr);
         return false;
     }
     Director::instance().setCanvas(&window_->canvas());

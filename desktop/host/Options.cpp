@@ -4,6 +4,7 @@
 #include <cstdio>
 #include <cstring>
 #include <filesystem>
+#include <utility>
 
 namespace host {
 
@@ -22,7 +23,7 @@ you can take over when its last step is done.
   --server URL     a game server; without one the game brings its own
   --seed NUMBER    the same number gives the same chances
   --offline        the device has no network
-  --size WxH       the screen's size in pixels
+  --size WxH       the screen's size in pixels; the game stands upright
   --shots DIR      where a play puts its pictures
   --content DIR    the game's content, when it does not lie beside the program
 
@@ -111,6 +112,7 @@ bool readOptions(int count, char** words, Options& options, int& exitCode) {
         std::fputs("orrin: --headless needs a play, a file of steps; see --help\n", stderr);
         return false;
     }
+    if (options.width > options.height) std::swap(options.width, options.height);
     if (options.width == 0) {
         options.width = options.headless ? 720 : 540;
         options.height = options.headless ? 1280 : 960;

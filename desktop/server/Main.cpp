@@ -1,22 +1,47 @@
 #include <csignal>
 #include <cstdio>
 #include <cstdlib>
-#include <cstring>
 #include <filesystem>
 #include <string>
 
 #include "server/GameServer.h"
 
-// orrin-server [--port 8801] [--players FOLDER]
+namespace {
+
+constexpr char kHelp[] = R"(Runs the game server by itself. "play --server URL" then plays with it.
+
+  orrin-server [OPTIONS]
+
+  --port NUMBER     where it listens; 8801 unless you say otherwise
+  --players FOLDER  where it keeps the players; "players" in this folder at first
+)";
+
+bool readOptions(int count, char** words, server::GameServer::Options& options) {
+    for (int i = 1; i < count; i += 2) {
+        const std::string word = words[i], value = i + 1 < count ? words[i + 1] : "";
+        if (word == "--port" && std::atoi(value.c_str()) > 0)
+            options.port = std::atoi(value.c_str());
+        else if (word == "--players" && !value.empty())
+            options.players = value;
+        else
+            return false;
+    }
+    return true;
+}
+
+}  // namespace
+
 int main(int count, char** words) {
     namespace fs = std::filesystem;
     std::error_code ignored;
     const fs::path build = fs::read_symlink("/proc/self/exe", ignored).parent_path().parent_path();
     server::GameServer::Options options{
         "players", build / "content/data/gamedata.db", build / "server/serverdata.db", 8801, {}};
-    for (int i = 1; i + 1 < count; i += 2) {
-        if (std::strcmp(words[i], "--port") == 0) options.port = std::atoi(words[i + 1]);
-        if (std::strcmp(words[i], "--players") == 0) options.players = words[i + 1];
+    if (!readOptions(count, words, options)) {
+        const std::string first = words[1];
+        const bool asked = first == "--help" || first == "-h";
+        std::fputs(kHelp, asked ? stdout : stderr);
+        return asked ? 0 : 2;
     }
     sigset_t end;
     sigemptyset(&end);

@@ -180,6 +180,22 @@ struct Shaped {
     float advance;
 };
 
+bool isApostrophe(uint32_t letter) {
+    return letter == '\'' || letter == 0x2018 || letter == 0x2019;
+}
+
+// Fonts made for ideographs give an apostrophe so much room that it tears words apart: here it gets
+// what its ink needs.
+void tighten(Shaped& letter, float scale) {
+    hb_glyph_extents_t ink{};
+    if (!hb_font_get_glyph_extents(letter.face->shaper, letter.glyph, &ink)) return;
+    const float gap = 0.035f * letter.face->unitsPerSize;
+    const float needed = (static_cast<float>(ink.width) + 2 * gap) * scale;
+    if (needed >= letter.advance) return;
+    letter.shift.x += (gap - static_cast<float>(ink.x_bearing)) * scale;
+    letter.advance = needed;
+}
+
 void shape(const uint32_t* letters, size_t count, const std::vector<Face*>& faces, float size,
            std::vector<Shaped>& result) {
     static hb_buffer_t* buffer = hb_buffer_create();
@@ -206,12 +222,14 @@ void shape(const uint32_t* letters, size_t count, const std::vector<Face*>& face
         const hb_glyph_info_t* infos = hb_buffer_get_glyph_infos(buffer, &made);
         const hb_glyph_position_t* places = hb_buffer_get_glyph_positions(buffer, &made);
         const float scale = size / face->unitsPerSize;
-        for (unsigned i = 0; i < made; ++i)
+        for (unsigned i = 0; i < made; ++i) {
             result.push_back({face, infos[i].codepoint, infos[i].cluster,
                               Vec2(static_cast<float>(places[i].x_offset),
                                    static_cast<float>(places[i].y_offset)) *
                                   scale,
                               static_cast<float>(places[i].x_advance) * scale});
+            if (isApostrophe(letters[infos[i].cluster])) tighten(result.back(), scale);
+        }
         start = end;
     }
 }

@@ -1,3 +1,4 @@
+#include "engine/draw/Canvas.h"
 #include "engine/ui/Widgets.h"
 
 namespace engine {
@@ -126,21 +127,63 @@ void TextField::setSize(Size size) {
     if (label_) refresh();
 }
 
-// The text is wrapped at the field's width; a field that nobody sized is as large as its text.
 void TextField::refresh() {
     const bool empty = text_.empty() && !keyboard_;
     std::string shown = password_ ? std::string(static_cast<size_t>(letterCount()), '*') : text_;
-    if (cursor_ && keyboard_) shown.insert(letterStarts(shown)[letter_], cursorSign_);
+    size_t cursorEnd = 0;
+    if (keyboard_) {
+        cursorEnd = letterStarts(shown)[static_cast<size_t>(letter_)];
+        if (cursor_) shown.insert(cursorEnd, cursorSign_), cursorEnd += cursorSign_.size();
+    }
     Color4 color = color_;
     if (empty) color.a /= 2;
     label_->setTextColor(color);
-    label_->setText(empty ? placeholder_ : shown);
-    label_->setDimensions({sizedByHand_ ? size().width : 0, 0});
+    placeText(empty ? placeholder_ : shown, cursorEnd);
+}
+
+// A field that nobody sized is as large as its text. Else the text is wrapped at the field's width,
+// or runs on where there is room for one line only. Of what is too long, the part with the cursor
+// shows.
+void TextField::placeText(const std::string& text, size_t cursorEnd) {
+    const Size box = sizedByHand_ ? size() : Size();
+    const bool isLine = box.height > 0 && box.height < 2.3f * label_->fontSize();
+    label_->setDimensions({isLine ? 0 : box.width, 0});
+    Size toCursor;
+    if (cursorEnd > 0) {
+        label_->setText(std::string_view(text).substr(0, cursorEnd));
+        toCursor = label_->textSize();
+    }
+    label_->setText(text);
     if (!sizedByHand_) Node::setSize(label_->size());
 
+    const Size all = label_->textSize();
+    const float length = isLine ? all.width : all.height, room = isLine ? box.width : box.height;
+    // A message that is too long for its box stays whole: dialogs grow with it.
+    clips_ = room > 0 && length > room && (isLine || keyboard_);
     const float fraction = alignY_ == AlignY::Top ? 1 : alignY_ == AlignY::Center ? 0.5f : 0;
     label_->setAnchor({0, fraction});
     label_->setPosition(0, size().height * fraction);
+    if (!clips_) {
+        hidden_ = 0;
+        label_->setDimensions({box.width, 0});
+        return;
+    }
+    const float cursor = isLine ? toCursor.width : toCursor.height;
+    hidden_ = std::min(std::max(hidden_, cursor - room), cursor - label_->fontSize());
+    hidden_ = std::clamp(hidden_, 0.0f, length - room);
+    if (isLine) {
+        label_->setPosition(-hidden_, size().height * fraction);
+    } else {
+        label_->setAnchor({0, 1});
+        label_->setPosition(0, size().height + hidden_);
+    }
+}
+
+void TextField::visit(Canvas& canvas, const Transform& parentToWorld) {
+    if (!clips_ || !isVisible()) return Widget::visit(canvas, parentToWorld);
+    canvas.pushClip((parentToWorld * transformToParent()).apply(Rect({0, 0}, size())));
+    Widget::visit(canvas, parentToWorld);
+    canvas.popClip();
 }
 
 // --- the keyboard ---

@@ -161,6 +161,7 @@ public:
     void setSize(Size size) override;
     std::string describe() const override;
     void onExit() override;
+    void visit(Canvas& canvas, const Transform& parentToWorld) override;
 
     static TextField* withKeyboard();  // or null
     // What the keyboard did.
@@ -172,6 +173,7 @@ protected:
 
 private:
     void refresh();
+    void placeText(const std::string& text, size_t cursorEnd);
     void tell(Event event);
     Label* label_ = nullptr;
     std::string text_, placeholder_, cursorSign_;
@@ -179,7 +181,8 @@ private:
     Color4 color_;
     AlignY alignY_ = AlignY::Top;
     int maxLength_ = 0, letter_ = 0;
-    bool password_ = false, keyboard_ = false, cursor_ = false;
+    float hidden_ = 0;  // how much of a text that is too long lies before the part that shows
+    bool password_ = false, keyboard_ = false, cursor_ = false, clips_ = false;
 };
 
 class CheckBox : public Widget {

@@ -105,3 +105,17 @@ TEST(Label, TintsItsTextColor) {
     label->setColor({255, 255, 255});
     EXPECT_TRUE(seen('y'));
 }
+
+// The game's font gives an apostrophe the room of a letter.
+TEST(Label, KeepsWordsWithAnApostropheTogether) {
+    files::setAssetRoot(CONTENT_DIR);
+    const std::string font = "res/dev/fonts/VevuzuVirFontTTF/VevuzuVir Black.ttf";
+    const auto width = [&](const char* text) {
+        return Label::create(text, font, 100)->size().width;
+    };
+    const float without = width("dont");
+    for (const char* word : {"don't", "don\u2019t"}) {
+        EXPECT_GT(width(word), without + 10);
+        EXPECT_LT(width(word), without + 25);
+    }
+}

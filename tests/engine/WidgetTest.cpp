@@ -4,6 +4,7 @@
 
 #include "engine/draw/Textures.h"
 #include "engine/ui/Widgets.h"
+#include "support/Pictures.h"
 #include "support/TestPhone.h"
 
 using namespace engine;
@@ -251,6 +252,25 @@ TEST(TextField, EditsWholeLettersWhileItHasTheKeyboard) {
     EXPECT_FALSE(field->hasKeyboard());
     Touches::instance().text("z");
     EXPECT_EQ(field->text(), "한xy");
+}
+
+TEST(TextField, ShowsThePartOfALongLineThatHasTheCursor) {
+    TestPhone phone;
+    pictures::Screen screen(400);
+    TextField* field = phone.add(TextField::create("", "", 30), {200, 200});
+    field->setSize({200, 50});
+    field->setCursorVisible(true);
+    field->openKeyboard();
+    field->insert("iiiiiiiiiiiiiiiiiiiiiiiiiiiiiiii____________________");
+    screen.draw(field);
+    EXPECT_TRUE(screen.hasInk(100, 170, 200, 60));
+    EXPECT_FALSE(screen.hasInk(0, 0, 100, 400) || screen.hasInk(300, 0, 100, 400) ||
+                 screen.hasInk(100, 0, 200, 170))
+        << "it ran out of the field";
+    EXPECT_FALSE(screen.hasInk(100, 195, 80, 30)) << "the line's end shows";
+    field->setCursor(0);
+    screen.draw(field);
+    EXPECT_TRUE(screen.hasInk(100, 195, 80, 30)) << "its beginning shows";
 }
 
 TEST(LoadingBar, HoldsItsPercentWithinTheBar) {

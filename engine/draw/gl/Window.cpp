@@ -164,6 +164,13 @@ std::unique_ptr<Window> Window::open(const std::string& title, int width, int he
         log::error("There is no screen to open a window on: %s", SDL_GetError());
         return nullptr;
     }
+    // Without a display the library would draw where nobody sees it.
+    const std::string screen = SDL_GetCurrentVideoDriver();
+    if (place == Place::Desk && (screen == "offscreen" || screen == "dummy")) {
+        log::error("There is no display");
+        SDL_QuitSubSystem(SDL_INIT_VIDEO);
+        return nullptr;
+    }
     const device::SurfaceBits bits = device::surfaceBits();
     const std::pair<SDL_GLattr, int> wishes[] = {
         {SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES},
