@@ -158,6 +158,7 @@ inline constexpr Plain lockTapAttack{"lock.tap.attack"};
 inline constexpr Plain freeTapAttack{"free.tap.attack"};
 inline constexpr WithMap stageShake{
     "stage.shake"};  // {"Duration", "strangth.x", "strangth.y": float}, or none
+inline constexpr WithMap showEffect{"show.effect"};  // {"Name": text}
 inline constexpr Plain contentNotice{"ContentNotice"};
 inline constexpr WithMap ecomodeEventListener{
     "ecomode.event.listener"};  // {"ecomode.event.number": text}, none = over

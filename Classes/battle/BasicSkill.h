@@ -2,6 +2,8 @@
 
 #include <functional>
 #include <memory>
+#include <string>
+#include <string_view>
 #include <vector>
 
 #include "battle/GameObject.h"
@@ -10,11 +12,12 @@ namespace DB {
 struct TActiveSkill;
 struct THeroActiveSkill;
 }  // namespace DB
-class SkillObject;
 
-// What a fighter can do: strike, cast, heal, shield. Who makes a skill owns it; its effects live on
-// the stage. Its life: `setOwner`, `initalize`, then `onSkill` each
-// time it fires and `stop` when its owner falls.
+// What a fighter can do: strike, cast, heal, shield. Who makes a skill owns it. Its life: `setID`
+// and `setOwner`, `initalize` for the big ones, then `onSkill` each time it fires, and `stop` when
+// its owner falls.
+//
+// Skills are made by their ids (`SkillFactory`); the rooms above bring their kinds at launch.
 class BasicSkill {
 public:
     virtual ~BasicSkill() = default;
@@ -39,24 +42,25 @@ public:
     // single one is the null object when nobody is there, but for `findMinHPTarget`: null.
     const std::vector<GameObject*>& findAllTarget(IdentityType side);
     GameObject* findRandomTarget(IdentityType side);
-    GameObject* findNearestTarget(IdentityType side);
-    GameObject* findMinHPTarget(IdentityType side);
-    GameObject* findAggroTarget(IdentityType side);  // aggro 0 before 1 before 2 before the rest
+    GameObject* findNearestTarget(IdentityType side);  // by where they stood when they came
+    GameObject* findMinHPTarget(IdentityType side);    // by the share that is left
+    GameObject* findAggroTarget(IdentityType side);    // aggro 0 before 1 before 2 before the rest
     const std::vector<GameObject*>& findLineTarget(IdentityType side, int line);
 
     // The rows of the owner hero's skill; false, and an inert skill, when content lacks one.
     bool loadHeroSkillData();
-    // The hero chose or grew this skill row.
+    // A hero's skill has grown; only the owner's own concerns this one.
     void reload(const DB::THeroActiveSkill* row);
     static unsigned getClassType(int rangeType);
-    void soundPlay(const std::string& suffix) const;
+    void soundPlay(std::string_view suffix) const;
     void screenEffect() const;
 
 protected:
-    std::vector<SkillObject*> skillObjects_;  // the stage's
+    IdentityType otherSide() const;  // whom the owner's attacks are meant for
+    void stopOwner() const;          // ends a dash under way and a blow that has not landed
 
 private:
-    std::vector<GameObject*> targets_, lineTargets_;
+    std::vector<GameObject*> targets_, chosen_;
     Stage* stage_ = nullptr;
     GameObject* owner_ = nullptr;
     int skillObjectCount_ = 1;
@@ -65,10 +69,23 @@ private:
     const DB::THeroActiveSkill* targetActiveSkill_ = nullptr;
 };
 
-// Makes skills by their ids; an id that nobody gave makes one that does nothing.
+// Stands where no skill answers for an id.
+class NoneSkill : public BasicSkill {
+public:
+    void initalize() override {}
+    void onSkill(GameObject* = nullptr) override {}
+    void stop() override { stopOwner(); }
+};
+
+// Makes skills by their ids or names; one that nobody gave makes a skill that does nothing.
 class SkillFactory {
 public:
     using Maker = std::function<std::unique_ptr<BasicSkill>()>;
-    static void add(int id, Maker maker);
+    static void add(int id, std::string name, Maker maker);
+    template <class T>
+    static void add(int id, std::string name) {
+        add(id, std::move(name), [] { return std::make_unique<T>(); });
+    }
     static std::unique_ptr<BasicSkill> create(int id);
+    static std::unique_ptr<BasicSkill> create(std::string_view name);
 };

@@ -1,0 +1,67 @@
+#pragma once
+
+#include <array>
+
+#include "battle/Stage.h"
+#include "engine/base/Object.h"
+#include "engine/scene/Events.h"
+
+class ObjectTimer;
+namespace DB {
+struct TFunctionItemData;
+}
+
+// Counts down one of the player's three timed buffs: 1 double speed, 2 automatic taps, 3 automatic
+// skills (without an end). It can be switched off and keeps its seconds for later.
+//
+// The game's state and the server hold the seconds and the switch; they hear of each start and
+// stop, the game's state each second. Real seconds count, while the party fights.
+class BuffTimerObject : public engine::Node {
+public:
+    static BuffTimerObject* create(int id) { return engine::create<BuffTimerObject>(id); }
+    using Node::init;
+    bool init(int id);
+    void onExit() override;
+
+    bool getActive() const { return active_; }
+    void setActive(bool on) { active_ = on; }
+    float getTime() const;           // seconds left
+    std::string getStrTime() const;  // its largest unit: "4d", "99h", "59m", "59s", or nothing
+    void loadBuffData();             // as the game's state has it
+    void start();
+    void sleep();    // stopped and saved; double speed runs on in the fights of the side modes
+    void end();      // switched off
+    void reverse();  // the player's switch
+
+private:
+    bool isEndless() const;
+    void update();
+    void save();
+    void updateBuffMessage() const;
+
+    int id_ = 0;
+    bool active_ = false;
+    float time_ = 0;
+    ObjectTimer* timer_ = nullptr;  // a child
+};
+
+// The three timers of the stage: they run while its waves are played, and sleep in the side modes
+// and while time is added to them.
+class BuffController : public StagePart<BuffController> {
+public:
+    ~BuffController() override;
+    void init();
+
+    BuffTimerObject* FinderTimer(int id) const;  // null for others, and without a stage
+    void startBuff(int id);
+    void allLoadBuff();
+    void allSleepBuff();
+    void allStartBuff();
+    void allStopBuff();
+    // Before an item adds its seconds: what is left is stored first.
+    void addTimeBuff(const DB::TFunctionItemData& item);
+
+private:
+    std::array<BuffTimerObject*, 3> timers_{};  // children of the stage
+    std::vector<engine::Ref<engine::EventListener>> listeners_;
+};

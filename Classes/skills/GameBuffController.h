@@ -1,0 +1,30 @@
+#pragma once
+
+#include <vector>
+
+#include "battle/Stage.h"
+#include "engine/base/Object.h"
+
+class Buff;
+class GameObject;
+namespace DB {
+struct TBuffData;
+}
+
+// The buffs that heroes' skills cast: on the caster alone or on everyone who fights. A new one of a
+// caster replaces his earlier ones, wherever they sit, and all of one cast end together.
+class GameBuffController : public StagePart<GameBuffController> {
+public:
+    // What a skill's row says. Build 0: the row has no buff, and what runs goes on.
+    void turnOn(const GameObject& caster, int buffId, int build);
+    void turnOff(int casterId);
+    void turnOffAllHero();  // the play mode changes
+    int countOf(int casterId) const;
+
+private:
+    void add(const DB::TBuffData* row, int casterId, GameObject* owner, int build);
+    template <class Wanted>
+    void turnOffIf(Wanted wanted);
+
+    std::vector<engine::Ref<Buff>> buffs_;
+};

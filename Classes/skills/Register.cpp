@@ -1,0 +1,21 @@
+#include "skills/Register.h"
+
+#include "battle/FighterParts.h"
+#include "battle/GameObjectCache.h"
+#include "skills/BuffFrames.h"
+#include "skills/HeroSkill.h"
+#include "skills/NormalAttacks.h"
+#include "skills/Tap.h"
+
+void registerSkills() {
+    SkillFactory::add<DashSkill>(1, "dash_skill");
+    SkillFactory::add<CastingSkill>(2, "cast_skill");
+    SkillFactory::add<TapSkill>(TapSkill::kID, std::to_string(TapSkill::kID));
+    for (const HeroSkillKind& kind : HeroSkill::kinds())
+        if (kind.id)
+            SkillFactory::add(kind.id, std::to_string(kind.id),
+                              [&kind] { return std::make_unique<HeroSkill>(kind); });
+    GameObjectFactory::add<TapSkillObject>("TapSkillObject");
+    GameObjectFactory::add<SystemObject>("SystemObject");
+    fighterParts::bring("BuffFrameComponent", [] { return ObjectBuffFrameComponent::create(); });
+}
