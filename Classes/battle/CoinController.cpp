@@ -3,7 +3,7 @@
 #include <cmath>
 
 #include "app/TimeManager.h"
-#include "play/PlayDataManager.h"
+#include "app/PlayDataManager.h"
 #include "stats/StatController.h"
 #include "tables/PassiveItemData.h"
 #include "tables/SmallTables.h"

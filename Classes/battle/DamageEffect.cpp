@@ -50,7 +50,7 @@ void DamageEffect::spawn(std::string_view) {
     set(object_flag::kInUse | object_flag::kTargetable);
     const auto spread = [] { return static_cast<float>(engine::random::integer(-20, 20)); };
     const float x = spread(), y = spread();
-    setPosition(restPosition() + engine::Vec2{x, 100 + y});
+    setPosition(restPosition() + engine::Vec2{x, y});
     picture->setVisible(true);
     setVisible(true);
     if (look_ == Look::Critical)

@@ -173,6 +173,8 @@ public:
     void setHorizontalLineNum(int line) { horizontalLine_ = line; }
     int getVerticalLineNum() const { return verticalLine_; }
     void setVerticalLineNum(int line) { verticalLine_ = line; }
+    float getHeight() const { return height_; }  // of its figure, in the stage's points
+    void setHeight(float height) { height_ = height; }
     int getGroundZOrder() const;
     void setGroundZOrder();  // lower ones draw in front
 
@@ -212,6 +214,7 @@ private:
     int positionId_ = 0, horizontalLine_ = 0, verticalLine_ = 0;
     int dungeonKey_ = 0, buffId_ = 0;
     bool holy_ = false;
+    float height_ = 0;
     engine::Vec2 rootLocation_, spawnLocation_;
     BigInteger coin_;
     std::string motionPath_, byname_;

@@ -18,7 +18,8 @@ namespace actions = engine::actions;
 namespace {
 
 constexpr char kFont[] = "res/dev/fonts/VevuzuVirFontTTF/VevuzuVir Black.ttf";
-constexpr float kFontSize = 24;
+constexpr float kPercentSize = 18, kDamageSize = 24;
+constexpr float kElementSize = 20;  // heroes' icons are this high, however they are drawn
 constexpr char kWhiteBar[] = "res/dev/ui/common/base/img/img_hpbar_white.png";
 
 int percentOf(const BigInteger& current, const BigInteger& maximum) {
@@ -29,8 +30,8 @@ int percentOf(const BigInteger& current, const BigInteger& maximum) {
     return std::clamp(static_cast<int>(std::ceil(share)), 0, 100);
 }
 
-engine::Label* outlined() {
-    auto* label = engine::Label::create("", kFont, kFontSize);
+engine::Label* outlined(float size) {
+    auto* label = engine::Label::create("", kFont, size);
     label->setOutline(OUTLINE_GRAY_COLOR, 2);
     return label;
 }
@@ -72,10 +73,10 @@ void HPBar::createHPBar() {
     element_->setVisible(false);
     addChild(element_);
     if (getOwner()->getIdentityType() == IdentityType::Player) {
-        percentLabel_ = outlined();
+        percentLabel_ = outlined(kPercentSize);
         addChild(percentLabel_);
     } else if (getOwner()->getIdentityType() == IdentityType::Monster) {
-        totalDamageLabel_ = outlined();
+        totalDamageLabel_ = outlined(kDamageSize);
         totalDamageLabel_->setAnchor({0, 0});
         totalDamageLabel_->setVisible(false);
         addChild(totalDamageLabel_);
@@ -104,6 +105,9 @@ void HPBar::updateHPBar() {
     if (!element.empty()) {
         element_->setFrame(element);
         element_->setVisible(true);
+        // On the small bars of monsters it stands out a little more.
+        const float high = percentLabel_ ? kElementSize : kElementSize * 1.25f;
+        element_->setScale(high / std::max(element_->size().height, 1.0f));
     }
     bar_->setFrame(getPathHpBar());
     const engine::Size size = bar_->size();

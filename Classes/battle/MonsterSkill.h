@@ -3,8 +3,8 @@
 #include <memory>
 
 #include "app/GameComponent.h"
+#include "battle/BasicSkill.h"
 
-class BasicSkill;
 class GameObject;
 
 // Strikes for a monster in its own rhythm: a while after it has come, then again and again, the

@@ -112,6 +112,7 @@ void ScoreObject::showHeal(const GameObject& target, const BigInteger& amount, b
 void ScoreObject::showNumber(const GameObject& target, const BigInteger& amount) {
     set(object_flag::kInUse | object_flag::kTargetable);
     label_->setText(amount.to_currency());
-    setPosition(target.position() + engine::Vec2{0, 50});
+    // Where the blow has landed: masters are taller than others.
+    setPosition(target.position() + engine::Vec2{0, std::max(50.0f, target.getHeight() / 2)});
     setZ(target.z() + 1);
 }

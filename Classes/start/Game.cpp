@@ -9,6 +9,7 @@
 #include "app/SettingKeys.h"
 #include "app/TimeManager.h"
 #include "app/TransferScene.h"
+#include "battle/Register.h"
 #include "data/ScoreData.h"
 #include "data/ServerTime.h"
 #include "engine/app/Director.h"
@@ -24,6 +25,7 @@
 #include "platform/Facebook.h"
 #include "platform/LogManager.h"
 #include "quests/QuestManager.h"
+#include "skills/Register.h"
 #include "start/ArrivalScene.h"
 #include "start/InitalizeDataScene.h"
 #include "start/LoginScene.h"
@@ -41,6 +43,8 @@ engine::ApplicationDelegate* createGame() {
 void Game::registerParts() {
     registerTables();
     registerItemMakers();
+    registerBattle();
+    registerSkills();
     GameServer::registerRequests();
     registerAccounts();
     serverTime::setClock([] { return TimeManager::getInstance()->getTimeStamp(); });

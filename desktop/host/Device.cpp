@@ -121,7 +121,7 @@ int Device::run() {
     if (!options_.play.empty()) {
         play_ = std::make_unique<Play>(*this);
         if (!play_->read(options_.play)) return 2;
-        play_->resumeAfter(options_.resumeAfterLine);
+        play_->resumeAfter(options_.resumeAfterSteps);
     }
     if (!startServer()) return 1;
     if (!options_.headless && !openWindow()) return 1;
@@ -443,7 +443,7 @@ bool Device::serverSaw(int kind, const std::vector<std::string>& parts) const {
     });
 }
 
-void Device::restart(int line) {
+void Device::restart(int stepsDone) {
     std::vector<std::string> words = {options_.program, options_.play};
     auto add = [&](const char* name, const std::string& value) {
         if (value.empty()) return;
@@ -456,7 +456,7 @@ void Device::restart(int line) {
     }
     if (ownsData_) words.emplace_back("--keeps-data");
     if (!engine::HttpClient::instance().isOnline()) words.emplace_back("--offline");
-    add("--resume-after", std::to_string(line));
+    add("--resume-after", std::to_string(stepsDone));
     add("--data", options_.data);
     add("--content", options_.content);
     add("--server", options_.server);

@@ -41,7 +41,7 @@ public:
     // Whether one call of that kind held all these parts, in its address or its body.
     bool serverSaw(int kind, const std::vector<std::string>& parts) const;
     // The system kills the application, and the player starts it again. Does not return.
-    void restart(int line);
+    void restart(int stepsDone);
 
 private:
     bool preparePlaces();

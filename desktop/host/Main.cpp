@@ -1,3 +1,4 @@
+#include "BattleScene.h"
 #include "BenchScene.h"
 #include "Device.h"
 #include "FigureScene.h"
@@ -12,6 +13,7 @@ int main(int count, char** words) {
     int exitCode = 0;
     if (!host::readOptions(count, words, options, exitCode)) return exitCode;
     host::registerBenchScenes();
+    host::registerBattleScenes();
     host::registerGalleryScene();
     host::registerKitScene();
     host::registerFigureScene();

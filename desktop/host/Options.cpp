@@ -97,7 +97,7 @@ bool readOptions(int count, char** words, Options& options, int& exitCode) {
         else if (word == "--size")
             understood = readSize(value, options.width, options.height);
         else if (word == "--resume-after")
-            understood = readNumber(value, options.resumeAfterLine);
+            understood = readNumber(value, options.resumeAfterSteps);
         else if (word == "--resume-date")
             understood = readNumber(value, options.resumeDate);
         else

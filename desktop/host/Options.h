@@ -21,7 +21,7 @@ struct Options {
     bool offline = false;  // the device has no network at first
 
     // For a play that starts the application anew: where it goes on, and the clock by then.
-    int resumeAfterLine = 0;
+    int resumeAfterSteps = 0;
     int64_t resumeDate = 0;
     bool keepsData = false;  // a temporary folder that outlives this start
 };

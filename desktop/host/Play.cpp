@@ -120,7 +120,7 @@ const Play::Verb Play::kVerbs[] = {
     {"background", 0, 0, "", [](Play& play, const Words&) { play.device_.putAway(); }},
     {"foreground", 0, 0, "", [](Play& play, const Words&) { play.device_.takeOut(); }},
     {"restart", 0, 0, "", [](Play& play, const Words&) {
-         play.device_.restart(play.steps_[play.next_ - 1].line);
+         play.device_.restart(static_cast<int>(play.next_));
      }},
     {"date", 1, 1, "2025-03-08T00:00:05",
      [](Play&, const Words& words) { engine::clock::setDate(*date(words[0])); }},
@@ -355,8 +355,8 @@ std::optional<Play::Condition> Play::readCondition(const Play* play, const Words
 
 // --- running ---
 
-void Play::resumeAfter(int line) {
-    for (; next_ < steps_.size() && steps_[next_].line <= line; ++next_)
+void Play::resumeAfter(int steps) {
+    for (; next_ < steps_.size() && static_cast<int>(next_) < steps; ++next_)
         if (std::strcmp(steps_[next_].verb->name, "whenever") == 0)
             habits_.push_back(steps_[next_].words[0]);
 }

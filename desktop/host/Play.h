@@ -25,7 +25,7 @@ public:
 
     // False when the file can't be read or a step makes no sense; says which and why.
     bool read(const std::string& path);
-    void resumeAfter(int line);
+    void resumeAfter(int steps);  // of the whole play, with what it includes
 
     // Goes as far as it can now; once a frame.
     void advance();

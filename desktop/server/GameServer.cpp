@@ -401,6 +401,20 @@ std::optional<Reply> GameServer::State::road(const std::string& method, const Va
 
 // --- steering ---
 
+namespace {
+
+// All heroes are the player's, armed, and three of them stand on the ground. The lessons are over:
+// they would bring the heroes one after another.
+constexpr char kParty[] = R"sql(
+  INSERT INTO goods SELECT 3021, DefaultWeaponItemID, 1 FROM hero JOIN game.tb_hero h ON h.Id = HeroID WHERE ActiveState = 0;
+  INSERT OR IGNORE INTO skin SELECT DefaultSkinItemID FROM game.tb_hero;
+  UPDATE hero SET Lv = :level, PositionID = CASE HeroID WHEN 10100001 THEN 1 WHEN 10100002 THEN 2 WHEN 10100005 THEN 3 ELSE 0 END;
+  UPDATE hero SET ActiveState = 1 + (PositionID > 0);
+  UPDATE player SET TutorialNum = 40430000;
+)sql";
+
+}  // namespace
+
 bool GameServer::steer(const std::string& order) {
     const std::lock_guard guard(state_->lock);
     State::Manners& manners = state_->manners;
@@ -435,13 +449,15 @@ bool GameServer::steer(const std::string& order) {
         manners.rubbish.emplace(static_cast<uint64_t>(first));
     else if (verb == "heal")
         manners = {};
-    else if (verb == "set" || verb == "sql") {
+    else if (verb == "set" || verb == "sql" || (verb == "heroes" && hasNumber)) {
         Store* store = state_->accounts.player(state_->last);
         if (!store) return false;
         try {
             const std::size_t space = rest.find(' ');
             if (verb == "sql")
                 store->run(rest);
+            else if (verb == "heroes")
+                store->run(kParty, {{"level", std::to_string(first)}});
             else if (space == std::string::npos)
                 return false;
             else

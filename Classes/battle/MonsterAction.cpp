@@ -1,0 +1,78 @@
+#include "battle/MonsterAction.h"
+
+#include "app/AudioManager.h"
+#include "battle/MobObject.h"
+#include "battle/Motions.h"
+
+namespace component {
+
+const MonsterAction::Transition MonsterAction::kTransitions[] = {
+    {Idle, fsm::kInit, &MonsterAction::playIdle},
+    {Spawning, fsm::kInit, &MonsterAction::playSpawn},
+    {Spawning, Idle, &MonsterAction::playIdle},
+    {Attacking, fsm::kInit, &MonsterAction::playAttack},
+    {Attacking, Idle, &MonsterAction::playIdle},
+    {Struck, fsm::kInit, &MonsterAction::playHit},
+    {Struck, Idle, &MonsterAction::playIdle},
+    {Dying, fsm::kInit, &MonsterAction::playDeath},
+};
+
+namespace {
+
+constexpr std::pair<std::string_view, MonsterAction::ActionState> kMessages[] = {
+    {"empty", MonsterAction::Pooled},     {"spawn", MonsterAction::Spawning},
+    {"attack", MonsterAction::Attacking}, {"hit", MonsterAction::Struck},
+    {"death", MonsterAction::Dying},
+};
+
+}  // namespace
+
+void MonsterAction::onAdd() {
+    GameComponent::onAdd();
+    monster_ = dynamic_cast<MobObject*>(owner());
+    for (const Transition& row : kTransitions)
+        states_.bind(row.state, row.trigger, [this, play = row.play] { (this->*play)(); });
+}
+
+void MonsterAction::state(std::string_view name) {
+    if (name == "idle") {
+        states_.signal(Idle);
+    } else if (name == "smoke") {
+        motions::playOnly(monster_->smoke());
+    } else {
+        for (const auto& [message, state] : kMessages)
+            if (message == name) return states_.enter(state);
+    }
+}
+
+void MonsterAction::playSpawn() {
+    if (!(monster_->getClassType() & class_type::kMute))
+        AudioManager::getInstance()->playSe("SE.Char.Mob.Normal.Spawn01");
+    monster_->set(object_flag::kInUse);
+    // Without such a motion it is there at once.
+    if (!motions::play(monster_->body(), "spawn")) monster_->onMotionEnd("spawn");
+}
+
+void MonsterAction::playIdle() {
+    monster_->clear(object_flag::kAttacking);
+    motions::play(monster_->body(), "idle", true);
+}
+
+void MonsterAction::playAttack() {
+    monster_->set(object_flag::kAttacking);
+    motions::play(monster_->body(), "attack");
+}
+
+void MonsterAction::playHit() {
+    if (!monster_->hasAny(object_flag::kAttacking | object_flag::kDead))
+        motions::play(monster_->body(), "hit");
+}
+
+void MonsterAction::playDeath() {
+    if (!(monster_->getClassType() & class_type::kMute))
+        AudioManager::getInstance()->playSe("SE.Char.Mob.Normal.Death01");
+    monster_->set(object_flag::kDead);
+    if (!motions::play(monster_->body(), "death")) monster_->onMotionEnd("death");
+}
+
+}  // namespace component

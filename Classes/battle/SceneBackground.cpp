@@ -1,0 +1,123 @@
+#include "battle/SceneBackground.h"
+
+#include "app/AtlasComponent.h"
+#include "app/Constants.h"
+#include "app/Events.h"
+#include "app/GameController.h"
+#include "engine/base/Text.h"
+#include "ui/CustomActions.h"
+#include "ui/Labels.h"
+#include "ui/SceneHudManager.h"
+
+namespace {
+
+constexpr float kWalk = 600 * 1.5f;  // points a second, of what would lie right before the eyes
+
+// Nothing shows beyond the edges when the ground shakes.
+constexpr float kOverscan = 1.025f;
+
+// From the sky to the lane. Far ones hang from the top, near ones stand on the bottom.
+struct Depth {
+    float ratio;
+    bool hangs;
+};
+constexpr Depth kDepths[] = {{0.05f, true}, {0.2f, true}, {0.5f, false}, {0.7f, false}};
+
+std::string layerPicture(const std::string& name, int layer) {
+    return engine::format("res/local/sprite/bg_scroll/%s/parallax_scroll_%02d.png", name.c_str(),
+                          layer);
+}
+
+}  // namespace
+
+void SceneBackground::onEnter() {
+    Layer::onEnter();
+    if (atlas_) return;
+    atlas_ = AtlasComponent::of(this);
+    events::hear(events::stageScroll, this, [this] { scroll(true); });
+    events::hear(events::stageStart, this, [this] { scroll(false); });
+}
+
+void SceneBackground::onExit() {
+    if (GameController::getInstance()->isClosing()) return;
+    removeBackground();
+    removeScrollBackground();
+    stopAllActions();
+    Layer::onExit();
+}
+
+void SceneBackground::scroll(bool on) {
+    scrolling_ = on;
+    if (on)
+        scheduleUpdate();
+    else if (components().empty())
+        unscheduleUpdate();
+}
+
+void SceneBackground::update(float dt) {
+    Layer::update(dt);
+    if (scrolling_ && scrollNode_)
+        scrollNode_->updateWithVelocity(-kWalk, dt * GameController::getInstance()->getSpeedRate());
+}
+
+void SceneBackground::showScrollBackground(const std::string& name) {
+    removeBackground();
+    removeScrollBackground();
+    moving_ = name;
+    createScrollBackground(name);
+}
+
+void SceneBackground::createScrollBackground(const std::string& name) {
+    const engine::Size screen = SceneHudManager::getInstance()->getPlayGameHudSize();
+    // The fighters' places are parts of the screen's height, so the lane has to grow with it.
+    const float scale = screen.height / DESIGN_SIZE.height;
+    scrollNode_ = ParallaxScrollNode::create();
+    scrollNode_->setName("ScrollBackground");
+    scrollNode_->setScale(kOverscan);
+    int layer = 0;
+    for (const Depth& depth : kDepths) {
+        const std::string picture = layerPicture(name, ++layer);
+        atlas_->addSpriteCache(picture);
+        const float height = frameSize(picture).height * scale;
+        scrollNode_->addInfiniteScrollXWithZ(layer, depth.ratio,
+                                             {0, depth.hangs ? screen.height - height : 0}, picture,
+                                             scale, screen.width);
+    }
+    SceneHudManager::getInstance()->addChild(scrollNode_, SceneHudManager::Background);
+}
+
+void SceneBackground::removeScrollBackground() {
+    scroll(false);
+    if (!scrollNode_) return;
+    scrollNode_->removeFromParent();
+    scrollNode_ = nullptr;
+    for (int layer = 1; layer <= static_cast<int>(std::size(kDepths)); ++layer)
+        atlas_->removeSpriteCache(layerPicture(moving_, layer));
+}
+
+void SceneBackground::showBackground(const std::string& picture) {
+    removeBackground();
+    removeScrollBackground();
+    still_ = picture;
+    atlas_->addSpriteCache(picture);
+    const engine::Size screen = SceneHudManager::getInstance()->getPlayGameHudSize();
+    stageBackground_ = engine::Sprite::createWithFrame(picture);
+    stageBackground_->setName("StageBackground");
+    stageBackground_->setPosition(screen.width / 2, screen.height / 2);
+    stageBackground_->setScale(
+        std::max(screen.width / DESIGN_SIZE.width, screen.height / DESIGN_SIZE.height));
+    SceneHudManager::getInstance()->addChild(stageBackground_, SceneHudManager::Background);
+}
+
+void SceneBackground::removeBackground() {
+    if (!stageBackground_) return;
+    stageBackground_->removeFromParent();
+    stageBackground_ = nullptr;
+    atlas_->removeSpriteCache(still_);
+}
+
+void SceneBackground::showShake(float duration, float strengthX, float strengthY) {
+    for (engine::Node* shown : {static_cast<engine::Node*>(scrollNode_.get()),
+                                static_cast<engine::Node*>(stageBackground_.get())})
+        if (shown) shown->runAction(NoiseShake::create(duration, strengthX, strengthY));
+}

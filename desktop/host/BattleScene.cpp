@@ -1,0 +1,166 @@
+#include "BattleScene.h"
+
+#include "app/AtlasComponent.h"
+#include "app/Events.h"
+#include "app/GameController.h"
+#include "app/Names.h"
+#include "battle/GameObjectCache.h"
+#include "battle/GameObjectPoolMaker.h"
+#include "battle/MobObject.h"
+#include "battle/PositionManager.h"
+#include "battle/SceneBackground.h"
+#include "battle/Stage.h"
+#include "battle/StageShake.h"
+#include "data/Tables.h"
+#include "data/VisibleRect.h"
+#include "engine/actions/Action.h"
+#include "engine/app/Scenes.h"
+#include "engine/base/Text.h"
+#include "app/PlayDataManager.h"
+#include "tables/HeroData.h"
+#include "tables/StageModeData.h"
+#include "ui/Labels.h"
+#include "ui/SceneHudManager.h"
+
+namespace host {
+
+using namespace engine;
+
+namespace {
+
+enum class Fight { Battle, Duel, Master };
+
+class BattleScene : public Scene {
+public:
+    bool init(Fight fight);
+    void onEnter() override;
+
+private:
+    void placeParty();
+    void callMonsters();
+    void call(const char* operation, const char* pool);
+    void place(const ValueMap& row, const char* pool);
+    void onBeaten();
+
+    Fight fight_ = Fight::Battle;
+    Layer* screen_ = nullptr;
+    Stage* ground_ = nullptr;
+    int monsters_ = 0;  // of this wave
+};
+
+bool BattleScene::init(Fight fight) {
+    if (!Scene::init()) return false;
+    setName("battle");
+    fight_ = fight;
+    for (const char* sheet : {"common/sheet_common_base", "common/sheet_common_icon"})
+        AtlasComponent::of(this)->addAtlas(std::string("res/dev/ui/") + sheet + ".plist");
+    screen_ = Layer::create();
+    anchorInMiddle(screen_);
+    screen_->setSize(VisibleRect::getVisibleRect().size);
+    screen_->setPosition(VisibleRect::center());
+    addChild(screen_);
+    return true;
+}
+
+void BattleScene::onEnter() {
+    Scene::onEnter();
+    if (ground_) return;
+    SceneHudManager& huds = *SceneHudManager::getInstance();
+    huds.initalize();
+    huds.setupHud(screen_);
+    auto* background = SceneBackground::create();
+    background->setName(node_name::kSceneBackground);
+    huds.addHud(background, SceneHudManager::Own);
+    const int zone = PlayDataManager::getInstance()->getCurrentZone();
+    background->showScrollBackground(format("stage_%02d", zone % 10 == 0 ? 10 : zone % 10));
+
+    GameController& game = *GameController::getInstance();
+    game.setPlayModeType(PlayModeType::Stage);
+    game.resetPlayState();
+    ground_ = Stage::create();
+    ground_->setName(node_name::kStageLayer);
+    game.setStageLayer(ground_);
+    huds.addHud(ground_, SceneHudManager::StageGround);
+    ground_->addComponent(GameObjectPoolMaker::create());
+    ground_->addComponent(StageShake::create());
+    events::post(events::objectPooling);
+    events::hear(events::objectClear, this, [this](GameObject*) { onBeaten(); });
+    placeParty();
+    callMonsters();
+}
+
+void BattleScene::placeParty() {
+    for (const DB::THeroData* row : DB::HeroData::get()->heroes()) {
+        if (row->PositionId == 0 || (fight_ == Fight::Duel && row->PositionId != 1)) continue;
+        GameObjectCache::getInstance()->getCacheObjectFromID(row->Id)->spawn("spawn");
+    }
+}
+
+void BattleScene::callMonsters() {
+    if (fight_ == Fight::Master) return call("BossMobStageData", "BossObject");
+    call("NormalMobStageData", "NormalMobObject");
+    if (fight_ == Fight::Battle) call("EliteMobStageData", "EliteMobObject");
+}
+
+void BattleScene::call(const char* operation, const char* pool) {
+    const PlayDataManager& progress = *PlayDataManager::getInstance();
+    const int stage = fight_ == Fight::Master ? 100 : progress.getCurrentStage();
+    DB::StageModeData::get()->callbackData(
+        operation, {{"Zone", progress.getCurrentZone()}, {"Stage", stage}},
+        [self = Weak<BattleScene>(this), pool](const ValueMap& row) {
+            if (self && row.contains("MobHP")) self->place(row, pool);
+        });
+}
+
+void BattleScene::place(const ValueMap& row, const char* pool) {
+    const PositionManager& places = *PositionManager::getInstance();
+    const DB::TZoneData* zone = tables::zone(PlayDataManager::getInstance()->getCurrentZone());
+    const auto quantity = row.find("Quantity");
+    int count = quantity == row.end() ? 1 : quantity->second.asInt();
+    if (fight_ == Fight::Duel) count = std::min(count, 1);
+    for (int i = 0; i < count; ++i) {
+        GameObject* mob = GameObjectCache::getInstance()->getCacheObject(pool);
+        if (isNobody(mob)) return;
+        mob->setRace(zone ? zone->Race : 1);
+        mob->getStat()->setHP(BigInteger(row.at("MobHP").asString()));
+        mob->getStat()->setAD(BigInteger(row.at("MobAD").asString()));
+        mob->getStat()->set(stat_kind::AS, row.at("MobAS").asInt());
+        mob->getStat()->set(stat_kind::DR, row.at("MobDDR").asInt());
+        mob->setHP(mob->getStat()->getHP());
+        mob->setAD(mob->getStat()->getAD());
+        mob->setAT(static_cast<ElementType>(row.at("MobAT").asInt()));
+        mob->setDT(static_cast<ElementType>(row.at("MobDT").asInt()));
+        const int slot = monsters_++;
+        mob->setSpawnLocation(fight_ == Fight::Master ? places.getBossPosition()
+                                                      : places.getPositionByIndex(slot));
+        mob->setHorizontalLineNum(places.getMobHorizontalLine(slot + 1));
+        mob->setVerticalLineNum(places.getMobVerticalLine(slot + 1));
+        mob->spawn();
+    }
+}
+
+// The next wave comes when the ground is empty.
+void BattleScene::onBeaten() {
+    if (ground_->isStageMonster()) return;
+    monsters_ = 0;
+    ground_->stopActionByTag(1);
+    Action* const next = actions::sequence({actions::delay(1.5f), actions::call([this] {
+                                                events::post(events::stageClear);
+                                                callMonsters();
+                                            })});
+    next->setTag(1);
+    ground_->runAction(next);
+}
+
+}  // namespace
+
+void registerBattleScenes() {
+    const auto add = [](const char* name, Fight fight) {
+        scenes::add(name, [fight] { return engine::create<BattleScene>(fight); });
+    };
+    add("battle", Fight::Battle);
+    add("duel", Fight::Duel);
+    add("master", Fight::Master);
+}
+
+}  // namespace host
