@@ -7,6 +7,7 @@
 #include <random>
 
 #include "engine/base/Log.h"
+#include "engine/base/Text.h"
 #include "engine/files/Files.h"
 #include "engine/skeleton/Skeleton.h"
 #include "support/Folder.h"
@@ -190,6 +191,28 @@ TEST(FiguresOfTheGame, HaveWhatFightsNeed) {
                 figure->setAttachment(slot, name);
                 EXPECT_EQ(figure->attachment(slot), name);
             }
+    }
+}
+
+// Each strike takes so many hundredths of a skill's damage.
+TEST(FiguresOfTheGame, SkillsStrikeWithTheirWholeStrength) {
+    files::setAssetRoot(CONTENT_DIR);
+    for (int skill = 1; skill <= 12; ++skill) {
+        const std::string folder = format("res/local/spine/skill/skill_%02d/", skill);
+        SCOPED_TRACE(folder);
+        Skeleton* figure = Skeleton::create(
+            SkeletonData::load(folder + "skeleton.skel", folder + "skeleton.atlas"));
+        ASSERT_TRUE(figure);
+        int strength = 0;
+        figure->setEventListener([&](int, const SkeletonEvent& event) {
+            if (event.name == "damage") strength += static_cast<int>(event.real * 100);
+        });
+        for (const char* name : {"attack_01", "attack_02"}) {
+            strength = 0;
+            figure->setAnimation(0, name, false);
+            figure->advance(figure->data()->duration(name));
+            EXPECT_EQ(strength, 100) << name;
+        }
     }
 }
 

@@ -36,8 +36,8 @@ INSERT INTO skill VALUES
   (6,'big_bear_blow',1.9,1400,16,11320101),  (12,'assassin_bear',5.5,1800,13,11320401);
 
 INSERT INTO tb_active_skill(Id, SkillType, AnimNum, SkillName, Icon, Motion, AnimName, Skin, Audio)
-  SELECT 11000001 + Num * 100, RangeType, 3, 'skill_' || Name, 'res/dev/ui/common/icon/img/icon_skill_' || Name || '.png',
-    'res/local/spine/skill/skill_01/', 'attack_%02d', 'damage', printf('SE.Skill.Hero.%02d', (Num - 1) % 6 + 1)
+  SELECT 11000001 + Num * 100, RangeType, 2, 'skill_' || Name, 'res/dev/ui/common/icon/img/icon_skill_' || Name || '.png',
+    printf('res/local/spine/skill/skill_%02d/', Num), 'attack_%02d', 'damage', printf('SE.Skill.Hero.%02d', (Num - 1) % 6 + 1)
   FROM skill ORDER BY Num;
 
 -- Build-ups make a skill stronger in ten steps, which take turns: damage, cool time, buff. A row tells
