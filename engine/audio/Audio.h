@@ -5,6 +5,11 @@
 
 // Sounds. Every call accepts an id that is over; no id is used twice in a run. Without a sound
 // device each sound still ends after its file's length.
+//
+// Compressed files (.ogg) are streamed and are meant for music: one is heard at a time. Others lie
+// in memory and start at once. The same one is not heard twice within 50 ms, and it may have
+// several takes, played in turn: "push.wav", "push~2.wav", "push~3.wav". The first one's length
+// counts.
 namespace engine::audio {
 
 constexpr int kNone = -1;

@@ -28,7 +28,7 @@ Sink& sink() {
 }
 
 void write(Level level, const char* pattern, va_list arguments) {
-    static constexpr const char* kNames[] = {"debug", "info", "warning", "error"};
+    static constexpr const char* kNames[] = {"debug", "detail", "info", "warning", "error"};
     Sink& out = sink();
     std::string line = formatList(pattern, arguments);
     std::lock_guard guard(out.lock);
@@ -36,8 +36,9 @@ void write(Level level, const char* pattern, va_list arguments) {
         out.captured.push_back(std::move(line));
         return;
     }
-    if (level < out.level) return;
-    std::fprintf(stderr, "%s: %s\n", kNames[static_cast<int>(level)], line.c_str());
+    if (level < out.level && level != Level::Detail) return;
+    if (level != Level::Detail)
+        std::fprintf(stderr, "%s: %s\n", kNames[static_cast<int>(level)], line.c_str());
     if (!out.file) return;
     std::fprintf(out.file, "%s: %s\n", kNames[static_cast<int>(level)], line.c_str());
     std::fflush(out.file);
@@ -53,6 +54,7 @@ void write(Level level, const char* pattern, va_list arguments) {
         va_end(arguments);                \
     }
 ORRIN_LOG(debug, Level::Debug)
+ORRIN_LOG(detail, Level::Detail)
 ORRIN_LOG(info, Level::Info)
 ORRIN_LOG(warning, Level::Warning)
 ORRIN_LOG(error, Level::Error)

@@ -7,9 +7,11 @@
 // A line says what happened and with what: a path, a code, a name. Never a secret.
 namespace engine::log {
 
-enum class Level { Debug, Info, Warning, Error };
+enum class Level { Debug, Detail, Info, Warning, Error };
 
 [[gnu::format(printf, 1, 2)]] void debug(const char* pattern, ...);
+// What explains another line at length: for the file alone.
+[[gnu::format(printf, 1, 2)]] void detail(const char* pattern, ...);
 [[gnu::format(printf, 1, 2)]] void info(const char* pattern, ...);
 [[gnu::format(printf, 1, 2)]] void warning(const char* pattern, ...);
 [[gnu::format(printf, 1, 2)]] void error(const char* pattern, ...);

@@ -5,30 +5,17 @@
 #include "engine/base/Log.h"
 #include "support/Folder.h"
 #include "support/Frames.h"
+#include "support/Waves.h"
 
 using namespace engine;
 
 namespace {
 
-template <class T>
-std::string bytes(T value) {
-    return {reinterpret_cast<const char*>(&value), sizeof value};
-}
-
-// Silence of that many seconds, as a WAV file.
-std::string silence(double seconds) {
-    const std::string samples(static_cast<std::size_t>(seconds * 8000), '\x80');
-    return "RIFF" + bytes(uint32_t(36 + samples.size())) + "WAVEfmt " + bytes(uint32_t{16}) +
-           bytes(uint16_t{1}) + bytes(uint16_t{1}) + bytes(uint32_t{8000}) + bytes(uint32_t{8000}) +
-           bytes(uint16_t{1}) + bytes(uint16_t{8}) + "data" + bytes(uint32_t(samples.size())) +
-           samples;
-}
-
 class Audio : public testing::Test {
 protected:
     void SetUp() override {
         clock::startStepped(1'700'000'000);
-        beep_ = folder_.put("beep.wav", silence(0.5));
+        beep_ = folder_.put("beep.wav", waveFile(std::vector<int16_t>(11025)));
     }
     int play(bool loop = false) {
         const int id = audio::play(beep_, loop);

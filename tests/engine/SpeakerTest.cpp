@@ -1,0 +1,71 @@
+// What comes out of the loudspeaker, recorded.
+#include "engine/audio/Speaker.h"
+
+#include <gmock/gmock.h>
+
+#include <algorithm>
+
+#include "engine/app/Clock.h"
+#include "engine/files/Files.h"
+#include "support/Folder.h"
+#include "support/Recording.h"
+#include "support/Waves.h"
+
+using namespace engine;
+
+namespace {
+
+// Ten milliseconds of one value: in the recording it tells which sound was played, and how often.
+std::string beep(int16_t value) {
+    return waveFile(std::vector<int16_t>(220, value));
+}
+
+// The values heard, in order, without the silence.
+std::vector<int> valuesOf(const std::vector<int16_t>& samples) {
+    std::vector<int> values;
+    int16_t last = 0;
+    for (const int16_t sample : samples)
+        if (sample != std::exchange(last, sample) && sample != 0) values.push_back(sample);
+    return values;
+}
+
+}  // namespace
+
+TEST(Speaker, TakesPlayInTurnAndNeverTwoAtOnce) {
+    clock::startStepped(1'700'000'000);
+    Folder folder;
+    const std::string hit = folder.put("hit.wav", beep(1000)),
+                      coin = folder.put("coin.wav", beep(7));
+    folder.put("hit~2.wav", beep(2000));
+    folder.put("hit~3.wav", beep(3000));
+    Recording recording;
+    ASSERT_TRUE(recording.isOpen());
+
+    int id = 0;
+    for (int blow = 0; blow < 4; ++blow) {
+        for (int struck = 0; struck < 8; ++struck) audio::speaker::play(++id, hit, false, 1);
+        recording.wait(0.05);
+        clock::advance(0.049);
+        audio::speaker::play(++id, hit, false, 1);
+        recording.wait(0.05);
+        clock::advance(0.002);
+    }
+    audio::speaker::play(++id, coin, false, 1);
+    recording.wait(0.05);
+    EXPECT_THAT(valuesOf(recording.end()), testing::ElementsAre(1000, 2000, 3000, 1000, 7));
+}
+
+// After its whole length each sample comes again: none is lost or added where the music begins
+// anew.
+TEST(Speaker, MusicLoopsWithoutAGap) {
+    files::setAssetRoot(CONTENT_DIR);
+    constexpr std::ptrdiff_t kLength = 588000;  // of this loop, in samples
+    Recording recording(1000);
+    ASSERT_TRUE(recording.isOpen());
+    audio::speaker::play(1, "sound/bgm/scene/cartoon01.ogg", true, 1);
+    recording.wait(28);
+    const std::vector<int16_t> heard = recording.end();
+    const auto first = std::find_if(heard.begin(), heard.end(), [](int16_t it) { return it != 0; });
+    ASSERT_GT(heard.end() - first, kLength + 10000);
+    EXPECT_TRUE(std::equal(first, first + 10000, first + kLength));
+}
