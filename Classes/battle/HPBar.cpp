@@ -24,9 +24,10 @@ constexpr char kWhiteBar[] = "res/dev/ui/common/base/img/img_hpbar_white.png";
 
 int percentOf(const BigInteger& current, const BigInteger& maximum) {
     if (maximum < BigInteger::ONE) return 0;
-    double share = current.to_real() / maximum.to_real() * 100;
-    // Numbers beyond what a double holds.
-    if (!std::isfinite(share)) share = (current * 100 / maximum).to_number();
+    constexpr int kMostDigits = 300;  // that a double holds
+    const double share = maximum.digits() > kMostDigits
+                             ? (current * 100 / maximum).to_number()
+                             : current.to_real() / maximum.to_real() * 100;
     return std::clamp(static_cast<int>(std::ceil(share)), 0, 100);
 }
 

@@ -1,0 +1,105 @@
+// A battle of three heroes against six monsters that never fall: frames a second without a picture,
+// what a frame asks of memory while nobody strikes, and the draw calls of a drawn one.
+#include <benchmark/benchmark.h>
+
+#include <filesystem>
+
+#include "battle/Fight.h"
+#include "battle/SceneBackground.h"
+#include "data/DataHelper.h"
+#include "data/Database.h"
+#include "engine/app/Director.h"
+#include "engine/draw/gl/Window.h"
+#include "items/ItemFactory.h"
+#include "support/Allocations.h"
+#include "tables/Register.h"
+#include "ui/SceneHudManager.h"
+
+namespace {
+
+void prepare() {
+    static const bool isReady = [] {
+        std::string folder =
+            (std::filesystem::temp_directory_path() / "orrin-bench-XXXXXX").string();
+        mkdtemp(folder.data());
+        engine::files::setAssetRoot(CONTENT_DIR);
+        engine::files::setWritableDirectory(folder);
+        registerTables();
+        registerItemMakers();
+        Fight::prepare();
+        return DB::copyShippedDatabase("gamedata.db") && DB::copyShippedDatabase("userdata.db") &&
+               DB::DataHelper::getInstance()->initialize(nullptr);
+    }();
+    if (!isReady) std::abort();
+}
+
+void begin(Fight& fight) {
+    const MobWish monster = mob(BigInteger("1" + std::string(40, '0')), 1);
+    const std::vector<HeroWish> party = {hero(10100001, 1000), hero(10100002, 1000),
+                                         hero(10100005, 1000)};
+    if (!fight.battle(party, std::vector<MobWish>(6, monster))) std::abort();
+}
+
+// Nobody strikes or is struck, and no number is in the air.
+bool isQuiet(const Fight& fight) {
+    const auto strikes = [](const GameObject* each) {
+        return each->has(object_flag::kAttacking) || each->actionCount() > 0;
+    };
+    for (const GameObject* each : GameObjectCache::getInstance()->getObjectList("ScoreObject"))
+        if (!each->isFree()) return false;
+    return std::none_of(fight.heroes.begin(), fight.heroes.end(), strikes) &&
+           std::none_of(fight.mobs.begin(), fight.mobs.end(), strikes);
+}
+
+void stepped(benchmark::State& state) {
+    prepare();
+    Fight fight;
+    begin(fight);
+    for (auto _ : state) fight.phone.frames(1);
+    state.SetItemsProcessed(state.iterations());
+    int quiet = 0;
+    int64_t most = 0;
+    for (int i = 0; i < 6000; ++i) {
+        const bool wasQuiet = isQuiet(fight);
+        const int64_t before = allocations;
+        fight.phone.frames(1);
+        const int64_t asked = allocations - before;
+        if (!wasQuiet || !isQuiet(fight)) continue;
+        ++quiet;
+        most = std::max(most, asked);
+    }
+    state.counters["quiet frames of 6000"] = quiet;
+    state.counters["most allocations in one of them"] = static_cast<double>(most);
+    fight.leave();
+}
+BENCHMARK(stepped);
+
+void drawn(benchmark::State& state) {
+    prepare();
+    const auto window = engine::Window::open("bench", 720, 1280, engine::Window::Place::Memory);
+    if (!window) return state.SkipWithError("there is no OpenGL here");
+    Fight fight;
+    auto* screen = fight.phone.add(engine::Layer::create());
+    SceneHudManager::getInstance()->initalize();
+    SceneHudManager::getInstance()->setupHud(screen);
+    auto* background = SceneBackground::create();
+    SceneHudManager::getInstance()->addHud(background, SceneHudManager::Own);
+    background->showScrollBackground("stage_01");
+    begin(fight);
+    int most = 0;
+    for (auto _ : state) {
+        state.PauseTiming();
+        fight.phone.frames(1);
+        state.ResumeTiming();
+        window->canvas().beginFrame({720, 1280});
+        fight.phone.scene()->visit(window->canvas(), engine::Transform());
+        window->canvas().endFrame();
+        window->show();
+        most = std::max(most, window->canvas().drawCalls());
+    }
+    state.counters["most draw calls"] = most;
+    fight.leave();
+}
+BENCHMARK(drawn)->Unit(benchmark::kMillisecond)->Iterations(1200);
+
+}  // namespace

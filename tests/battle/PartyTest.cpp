@@ -1,0 +1,113 @@
+// What heroes do between and besides the blows.
+#include "battle/Battle.h"
+
+#include "battle/HeroPassiveSkill.h"
+#include "stats/StatController.h"
+
+namespace {
+
+TEST_F(Battle, AMotionThatEndsGoesOnAsItsStateSays) {
+    battle({hero()}, {mob(1000000)});
+    GameController::getInstance()->pause();  // nobody strikes by himself
+    const struct {
+        std::vector<const char*> told;
+        const char* plays;
+    } cases[] = {
+        {{"idle"}, "idle"},
+        {{"attack"}, "attack"},
+        {{"attack", "hit"}, "attack"},  // a struck hero ends his blow
+        {{"idle", "hit"}, "hit"},
+        {{"run"}, "run"},
+        {{"run", "idle"}, "run"},  // only "stop" ends a walk
+        {{"stop"}, "idle"},
+        {{"nonsense"}, "idle"},
+    };
+    const engine::Skeleton& body = *knight().figure(HeroObject::Figure::Body);
+    for (const auto& c : cases) {
+        knight().clear(object_flag::kAttacking);
+        knight().state("stop");
+        for (const char* message : c.told) knight().state(message);
+        EXPECT_EQ(body.currentAnimation(), c.plays) << c.told.back();
+    }
+    knight().state("attack");
+    EXPECT_TRUE(until([&] { return body.currentAnimation() == "idle"; }, 3));
+    EXPECT_FALSE(knight().has(object_flag::kAttacking));
+}
+
+TEST_F(Battle, HeroesStrikeTwiceAsOftenInAGameTwiceAsFast) {
+    battle({hero()}, {mob(BigInteger("1" + std::string(30, '0')), 0)});
+    const auto& skill = *knight().component<HeroPassiveSkill>("HeroPassiveSkill");
+    const int basic = StatController::getInstance()->getBasicValue(stat_kind::AS).to_number();
+    const float interval = static_cast<float>(basic - knight().getStat()->getAS()) / 10000;
+    EXPECT_FLOAT_EQ(skill.getInterval(), interval);
+    EXPECT_GE(skill.getFirstDelay(), 1.5f);
+    EXPECT_LE(skill.getFirstDelay(), 5.5f);
+
+    const auto blowsIn = [&](double seconds) {
+        int blows = 0;
+        BigInteger last = monster().getHP();
+        for (int i = 0; i < seconds * 60; ++i) {
+            fight->phone.frames(1);
+            blows += monster().getHP() != last;
+            last = monster().getHP();
+        }
+        return blows;
+    };
+    until([&] { return skill.getFirstDelay() == 0; });
+    const int slow = blowsIn(interval * 10);
+    GameController::getInstance()->setSpeedRate(2);
+    events::post(events::buffSpeedUp);
+    EXPECT_FLOAT_EQ(skill.getInterval(), interval / 2);
+    until([&] { return skill.getFirstDelay() == 0; });
+    EXPECT_NEAR(blowsIn(interval * 10), slow * 2, 1);
+    GameController::getInstance()->setSpeedRate(1);
+}
+
+TEST_F(Battle, ManyLevelsShineOnceWhenTheStageIsClear) {
+    battle({hero(), hero(10100002)}, {mob(1000000)});
+    const auto shines = [&](int which) {
+        return fight->heroes[which]->figure(HeroObject::Figure::LevelUp)->isVisible();
+    };
+    for (int i = 0; i < 10; ++i) DB::HeroData::get()->setLevel(knight().getID(), 2 + i);
+    EXPECT_EQ(knight().getLevel(), 11);
+    pass(0.2);
+    EXPECT_FALSE(shines(0)) << "not in the middle of a fight";
+    events::post(events::stageClear);
+    EXPECT_TRUE(shines(0));
+    EXPECT_FALSE(shines(1));
+    pass(3);
+    events::post(events::stageClear);
+    EXPECT_FALSE(shines(0));
+}
+
+TEST_F(Battle, APartyMemberIsSwappedInTheMiddleOfAFight) {
+    battle({hero(), hero(10100002)}, {mob(1000000, 1), mob(1000000, 1)});
+    ASSERT_TRUE(until([&] { return knight().has(object_flag::kAttacking); }));
+    HeroObject& leaves = knight();
+    leaves.reset();
+    DB::HeroData::get()->hero(leaves.getID())->PositionId = 0;
+    DB::HeroData::get()->hero(10100003)->PositionId = 1;
+    GameObject* comes = GameObjectCache::getInstance()->getCacheObjectFromID(10100003);
+    comes->load();
+    comes->spawn("spawn");
+    ASSERT_TRUE(until([&] { return comes->canBeHit(); }, 3));
+    pass(20);
+    EXPECT_TRUE(leaves.isFree());
+    EXPECT_EQ(leaves.position(), kParking);
+    EXPECT_EQ(comes->position().y, comes->getSpawnLocation().y);
+    EXPECT_LT(comes->getHP(), comes->getStat()->getHP()) << "the monsters have found him";
+}
+
+TEST_F(Battle, WhoIsCalledBeforeHeIsReadyComesAsHeWasCalledLast) {
+    battle({hero()}, {});
+    auto* early = dynamic_cast<HeroObject*>(GameObjectFactory::create("HeroObject"));
+    early->setID(10100004);
+    early->spawn("spawn");
+    early->spawn("tomb");
+    EXPECT_TRUE(early->isFree());
+    DB::HeroData::get()->hero(10100004)->PositionId = 2;
+    early->load();
+    EXPECT_TRUE(early->has(object_flag::kDead | object_flag::kInUse));
+}
+
+}  // namespace
