@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "battle/GameObjectCache.h"
-#include "skills/Buff.h"
 #include "tables/SmallTables.h"
 
 void GameBuffController::turnOn(const GameObject& caster, int buffId, int build) {

@@ -3,10 +3,8 @@
 #include <vector>
 
 #include "battle/Stage.h"
-#include "engine/base/Object.h"
+#include "skills/Buff.h"
 
-class Buff;
-class GameObject;
 namespace DB {
 struct TBuffData;
 }

@@ -1,7 +1,9 @@
 #include "skills/Register.h"
 
+#include "battle/Drops.h"
 #include "battle/FighterParts.h"
 #include "battle/GameObjectCache.h"
+#include "battle/GameObjectPoolMaker.h"
 #include "skills/BuffFrames.h"
 #include "skills/HeroSkill.h"
 #include "skills/NormalAttacks.h"
@@ -17,5 +19,11 @@ void registerSkills() {
                               [&kind] { return std::make_unique<HeroSkill>(kind); });
     GameObjectFactory::add<TapSkillObject>("TapSkillObject");
     GameObjectFactory::add<SystemObject>("SystemObject");
+    GameObjectPoolMaker::addFiller([] {
+        constexpr int kCoins = 20, kKeys = 3;  // as many as can be in the air
+        for (int i = 0; i < kCoins; ++i) ItemObjectCache::getInstance()->make("CoinObject");
+        for (int i = 0; i < kKeys; ++i) ItemObjectCache::getInstance()->make("DungeonKeyObject");
+    });
     fighterParts::bring("BuffFrameComponent", [] { return ObjectBuffFrameComponent::create(); });
+    fighterParts::bring("DropItemComponent", [] { return DropItemComponent::create(); });
 }

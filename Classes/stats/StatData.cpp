@@ -75,9 +75,9 @@ const std::vector<const TStatData*>& StatData::group(int id) const {
     return group == groups_.end() ? kNone : group->second;
 }
 
-BigInteger StatData::heroFactor(int level) const {
+BigInteger StatData::heroFactor(int level, Factor which) const {
     auto factor = factors_.upper_bound(level);
-    return factor == factors_.begin() ? BigInteger() : std::prev(factor)->second.HeroFactorAD;
+    return factor == factors_.begin() ? BigInteger() : std::prev(factor)->second.*which;
 }
 
 }  // namespace DB

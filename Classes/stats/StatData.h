@@ -31,7 +31,8 @@ public:
 
     const std::vector<const TStatData*>& group(int id) const;
     // Of the nearest level below, where a level has no row.
-    BigInteger heroFactor(int level) const;
+    using Factor = BigInteger TStatFactorData::*;
+    BigInteger heroFactor(int level, Factor which = &TStatFactorData::HeroFactorAD) const;
 
 private:
     Rows<TStatData> stats_;

@@ -4,6 +4,8 @@
 #include "app/Events.h"
 #include "app/GameController.h"
 #include "app/Names.h"
+#include "app/PlayDataManager.h"
+#include "battle/Drops.h"
 #include "battle/GameObjectCache.h"
 #include "battle/GameObjectPoolMaker.h"
 #include "battle/MobObject.h"
@@ -16,7 +18,9 @@
 #include "engine/actions/Action.h"
 #include "engine/app/Scenes.h"
 #include "engine/base/Text.h"
-#include "app/PlayDataManager.h"
+#include "engine/ui/Widgets.h"
+#include "skills/Spirit.h"
+#include "skills/StageTouch.h"
 #include "tables/HeroData.h"
 #include "tables/StageModeData.h"
 #include "ui/Labels.h"
@@ -36,6 +40,7 @@ public:
     void onEnter() override;
 
 private:
+    void addTouch();
     void placeParty();
     void callMonsters();
     void call(const char* operation, const char* pool);
@@ -81,12 +86,29 @@ void BattleScene::onEnter() {
     ground_->setName(node_name::kStageLayer);
     game.setStageLayer(ground_);
     huds.addHud(ground_, SceneHudManager::StageGround);
-    ground_->addComponent(GameObjectPoolMaker::create());
-    ground_->addComponent(StageShake::create());
+    for (Component* part : std::initializer_list<Component*>{
+             GameObjectPoolMaker::create(), StageShake::create(), CoinSpawner::create(),
+             DungeonKeySpawner::create(), StageTouch::create()})
+        ground_->addComponent(part);
+    game.coinTarget = {screen_->size().width * 0.1f, screen_->size().height * 0.95f};
+    addTouch();
     events::post(events::objectPooling);
     events::hear(events::objectClear, this, [this](GameObject*) { onBeaten(); });
     placeParty();
     callMonsters();
+}
+
+// Taps on the ground strike, and the spirit shows them.
+void BattleScene::addTouch() {
+    auto* touch = Panel::create();
+    touch->setName("ground");
+    touch->setSize(screen_->size());
+    touch->setTakesTouches(true);
+    touch->setClickHandler([](Widget*) { events::post(events::stageTouch); });
+    SceneHudManager::getInstance()->addChild(touch, SceneHudManager::StageGround);
+    auto* spirit = Spirit::create();
+    spirit->setPosition(30, 200);
+    SceneHudManager::getInstance()->addChild(spirit, SceneHudManager::Hud);
 }
 
 void BattleScene::placeParty() {
@@ -94,6 +116,7 @@ void BattleScene::placeParty() {
         if (row->PositionId == 0 || (fight_ == Fight::Duel && row->PositionId != 1)) continue;
         GameObjectCache::getInstance()->getCacheObjectFromID(row->Id)->spawn("spawn");
     }
+    TapItemManager::getInstance()->loadTapAD();
 }
 
 void BattleScene::callMonsters() {

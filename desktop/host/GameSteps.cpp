@@ -8,10 +8,13 @@
 #include "app/GameController.h"
 #include "app/Ids.h"
 #include "app/PlayDataManager.h"
+#include "battle/BasicSkill.h"
+#include "battle/GameObjectCache.h"
 #include "data/Goods.h"
 #include "engine/base/Log.h"
 #include "net/ServerManager.h"
 #include "quests/QuestManager.h"
+#include "skills/GameBuffController.h"
 #include "stats/StatController.h"
 #include "tables/BossModeData.h"
 #include "tables/DailyDungeonData.h"
@@ -22,6 +25,7 @@
 #include "tables/QuestData.h"
 #include "tables/ResourceItemData.h"
 #include "tables/ShopData.h"
+#include "tables/SkillData.h"
 #include "tables/StageModeData.h"
 #include "tables/UserMessageData.h"
 #include "tables/WeaponData.h"
@@ -112,6 +116,22 @@ void openLetter(int64_t id, Done done) {
                     done(code);
                 });
         });
+}
+
+// A hero's big skill as his slot launches it, with its buff; slot 0 or 1.
+void cast(int heroId, int slot, Done done) {
+    DB::THeroData* row = DB::HeroData::get()->hero(heroId);
+    GameObject* hero = GameObjectCache::getInstance()->getCacheObjectFromID(heroId);
+    if (!row || isNobody(hero)) return done(-1);
+    row->SkillSlotNum = slot;
+    const auto* own = DB::SkillData::get()->heroSkill(heroId, row->BuildUp, slot);
+    if (!own) return done(-1);
+    const auto skill = SkillFactory::create(own->ActiveSkillID);
+    skill->setOwner(hero);
+    skill->initalize();
+    skill->onSkill(hero);
+    GameBuffController::getInstance()->turnOn(*hero, own->BuffId, own->BuffBuildUp);
+    done(0);
 }
 
 int number(const Words& words, std::size_t place) {
@@ -284,6 +304,14 @@ const std::map<std::string, Action>& actions() {
               play.setCurrentStage(number(w, 0));
               play.incCurrentStage();
               DB::StageModeData::get()->endPlay([done] { done(0); });
+          }}},
+        {"cast", {2, [](const Words& w, Done done) { cast(number(w, 0), number(w, 1), done); }}},
+        {"key-drop",
+         {0,
+          [](const Words&, Done done) {  // from whoever stands there
+              GameObject* mob = GameObjectCache::getInstance()->getCacheObjectFromID(10100001);
+              events::post(events::dropDungeonKey, mob->findRandomTarget(IdentityType::Player));
+              done(0);
           }}},
         {"request",
          {1,
