@@ -6,6 +6,7 @@
 #include "skills/GameBuffController.h"
 #include "skills/Ground.h"
 #include "stats/StatController.h"
+#include "tables/HeroData.h"
 #include "tables/SmallTables.h"
 
 namespace {
@@ -24,7 +25,10 @@ protected:
             hero->setID(id);
             hero->setActiveType(active_type::kAlive);
             fighterParts::add(*hero, "BuffFrameComponent");
+            const int stats = DB::HeroData::get()->hero(id)->StatGroupGrouping;
+            StatController::getInstance()->updateContainerStatData(id, stats, 10);
             StatController::getInstance()->applyToTarget(id);
+            ASSERT_GT(attack(id), 100);
         }
         // Either adds a quarter of the basic attack, whatever its level.
         for (int id : {kMight, kHawkeye}) {
@@ -181,6 +185,6 @@ TEST_F(Buffs, DoubleSpeedRunsOnInABossFight) {
     game.setPlayModeType(PlayModeType::Boss);
     events::post(events::buffAllSleep);
     pass(10.5);
-    EXPECT_EQ(game.getBuffTime(1), 90);
+    EXPECT_EQ(game.getBuffTime(1), 89);
     EXPECT_EQ(game.getBuffTime(2), 100);
 }

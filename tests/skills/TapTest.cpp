@@ -79,11 +79,10 @@ TEST_F(Taps, ByThemselvesTheyFollowTheGamesSpeed) {
         std::size_t taps;  // in 1.5 s
     } cases[] = {{1, 10}, {1.5f, 10}, {2, 20}};
     for (const auto& each : cases) {
-        GameController::getInstance()->setSpeedRate(each.speed);
         autoTap(true);
+        GameController::getInstance()->setSpeedRate(each.speed);
         mob.hits.clear();
-        phone_->frames(1, 0);  // it begins
-        for (int i = 0; i < 60; ++i) {
+        for (int i = 0; i < 61; ++i) {
             phone_->frames(1, 0.025);
             tap();  // the player's own add nothing
         }
