@@ -5,6 +5,7 @@
 #include "app/GameController.h"
 #include "app/Names.h"
 #include "app/PlayDataManager.h"
+#include "battle/CoinController.h"
 #include "battle/Drops.h"
 #include "battle/GameObjectCache.h"
 #include "battle/GameObjectPoolMaker.h"
@@ -153,6 +154,9 @@ void BattleScene::place(const ValueMap& row, const char* pool) {
         mob->setAD(mob->getStat()->getAD());
         mob->setAT(static_cast<ElementType>(row.at("MobAT").asInt()));
         mob->setDT(static_cast<ElementType>(row.at("MobDT").asInt()));
+        const auto coins = row.find("CoinDrop");
+        if (coins != row.end())
+            mob->setCoin(CoinController::getDropCoin(coins->second.asString(), false));
         const int slot = monsters_++;
         mob->setSpawnLocation(fight_ == Fight::Master ? places.getBossPosition()
                                                       : places.getPositionByIndex(slot));
