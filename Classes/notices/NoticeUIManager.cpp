@@ -232,8 +232,7 @@ void NoticeUIManager::setBossState() {
 }
 
 void NoticeUIManager::setHeroSkillState(int heroId, int level, int build) {
-    for (const auto* skill :
-         tables::records<DB::THeroActiveSkill>(DB::SkillData::get()->heroSkills(heroId, build))) {
+    for (const auto* skill : DB::SkillData::get()->heroSkills(heroId, build)) {
         if (skill->RequireLevel > level || getNotice(kState, skill->ActiveSkillID) != 0) continue;
         raise(skill->ActiveSkillID);
         raise(content_id::kSkillTab + skill->Hero);

@@ -17,6 +17,10 @@ struct TMonsterData {
 // What walks in the dungeons, from the content.
 std::vector<engine::ValueMap> monstersOfRace(const OpenDatabases& open, int race);
 
+// Who the enemies are. How strong they are in a stage, the stage's table says.
+//
+//   const DB::TMonsterData* wolf = DB::MonsterData::get()->random(zone->Race);
+//   const DB::TMonsterData* boss = DB::MonsterData::get()->bossOf(zone->Zone);
 class MonsterData : public UnitData {
 public:
     MonsterData();
@@ -27,6 +31,8 @@ public:
 
     TMonsterData* random(int race) const;  // null when there is none of that race
     TMonsterData* bossOf(int zone) const { return zoneBosses_.find(&TMonsterData::Zone, zone); }
+    // {"Id", "BossName", "Race", "Icon", "Motion", "BasicSkill", "OffsetY"}; empty for an unknown
+    // one.
     const engine::ValueMap& boss(const std::string& id) const;
 
 private:

@@ -4,6 +4,17 @@
 
 namespace DB {
 
+namespace {
+
+SkillData::HeroSkills bySkill(const std::map<int, THeroActiveSkill*>& bySlot) {
+    SkillData::HeroSkills skills;
+    for (const auto& [slot, skill] : bySlot) skills.push_back(skill);
+    std::ranges::stable_sort(skills, {}, &THeroActiveSkill::ActiveSkillID);
+    return skills;
+}
+
+}  // namespace
+
 SkillData::SkillData() {
     getByMap<TActiveSkill>("GetSkillData", [this](const engine::ValueMap& wanted) {
         return skill(need(wanted, "Id"));
@@ -12,20 +23,14 @@ SkillData::SkillData() {
         need(wanted, "Lv");
         return heroSkill(need(wanted, "Hero"), need(wanted, "Build"), need(wanted, "SlotNum"));
     });
-    listByMap("GetHeroSkillList",
-              [this](const engine::ValueMap& wanted) -> const std::vector<void*>& {
-                  need(wanted, "Lv");
-                  return heroSkills(need(wanted, "Hero"), need(wanted, "Build"));
-              });
-    list("GetAllHeroSkillList", [this]() -> const std::vector<void*>& { return allHeroSkills(); });
-    listByMap("GetHeroSkillSlotList",
-              [this](const engine::ValueMap& wanted) -> const std::vector<void*>& {
-                  const int slot = need(wanted, "SlotNum"), hero = need(wanted, "Hero");
-                  list_.clear();
-                  for (THeroActiveSkill& skill : heroSkills_)
-                      if (skill.Hero == hero && skill.SlotNum == slot) list_.push_back(&skill);
-                  return list_;
-              });
+    listByMap("GetHeroSkillList", [this](const engine::ValueMap& wanted) {
+        need(wanted, "Lv");
+        return heroSkills(need(wanted, "Hero"), need(wanted, "Build"));
+    });
+    list("GetAllHeroSkillList", [this] { return highest(); });
+    listByMap("GetHeroSkillSlotList", [this](const engine::ValueMap& wanted) {
+        return grades(need(wanted, "Hero"), need(wanted, "SlotNum"));
+    });
 }
 
 bool SkillData::init(TSqliteConnection* connections) {
@@ -71,17 +76,17 @@ bool SkillData::init(TSqliteConnection* connections) {
     return true;
 }
 
-const std::vector<void*>& SkillData::heroSkills(int hero, int build) {
+SkillData::HeroSkills SkillData::heroSkills(int hero, int build) const {
     std::map<int, THeroActiveSkill*> bySlot;
     for (THeroActiveSkill& skill : heroSkills_) {
         if (skill.Hero != hero || skill.RequireBuildUp > build) continue;
         THeroActiveSkill*& kept = bySlot[skill.SlotNum];
         if (!kept || skill.RequireBuildUp >= kept->RequireBuildUp) kept = &skill;
     }
-    return sorted(std::move(bySlot));
+    return bySkill(bySlot);
 }
 
-const std::vector<void*>& SkillData::allHeroSkills() {
+SkillData::HeroSkills SkillData::highest() const {
     std::map<int, THeroActiveSkill*> bySlot;
     for (THeroActiveSkill& skill : heroSkills_) {
         THeroActiveSkill*& kept = bySlot[skill.SlotNum];
@@ -89,24 +94,23 @@ const std::vector<void*>& SkillData::allHeroSkills() {
                       skill.RequireBuildUp >= kept->RequireBuildUp))
             kept = &skill;
     }
-    return sorted(std::move(bySlot));
+    return bySkill(bySlot);
 }
 
-const std::vector<void*>& SkillData::sorted(std::map<int, THeroActiveSkill*> bySlot) {
-    list_.clear();
-    for (const auto& [slot, skill] : bySlot) list_.push_back(skill);
-    std::stable_sort(list_.begin(), list_.end(), [](const void* a, const void* b) {
-        return static_cast<const THeroActiveSkill*>(a)->ActiveSkillID <
-               static_cast<const THeroActiveSkill*>(b)->ActiveSkillID;
-    });
-    return list_;
+SkillData::HeroSkills SkillData::grades(int hero, int slot) const {
+    HeroSkills grades;
+    for (THeroActiveSkill& skill : heroSkills_)
+        if (skill.Hero == hero && skill.SlotNum == slot) grades.push_back(&skill);
+    return grades;
 }
 
-THeroActiveSkill* SkillData::heroSkill(int hero, int build, int slot) {
-    for (void* skill : heroSkills(hero, build))
-        if (static_cast<THeroActiveSkill*>(skill)->SlotNum == slot)
-            return static_cast<THeroActiveSkill*>(skill);
-    return nullptr;
+THeroActiveSkill* SkillData::heroSkill(int hero, int build, int slot) const {
+    THeroActiveSkill* highest = nullptr;
+    for (THeroActiveSkill& skill : heroSkills_)
+        if (skill.Hero == hero && skill.SlotNum == slot && skill.RequireBuildUp <= build &&
+            (!highest || skill.RequireBuildUp >= highest->RequireBuildUp))
+            highest = &skill;
+    return highest;
 }
 
 }  // namespace DB

@@ -18,6 +18,11 @@ struct THeroActiveSkill {
     std::string DetailsText, DamText, CoolText, BuffText, DamNextText, CoolNextText, BuffNextText;
 };
 
+// The skills of the heroes: what each is, and what a hero makes of it at a build-up.
+//
+//   for (const DB::THeroActiveSkill* skill : DB::SkillData::get()->heroSkills(hero->Id,
+//   hero->BuildUp))
+//       addSlot(DB::SkillData::get()->skill(skill->ActiveSkillID)->Icon, skill->Cooltime);
 class SkillData : public UnitData {
 public:
     SkillData();
@@ -27,17 +32,18 @@ public:
     void reset() override {}
 
     TActiveSkill* skill(int id) const { return skills_.find(&TActiveSkill::Id, id); }
-    // One for each slot: the highest that the build-up allows. The next call uses the list again.
-    const std::vector<void*>& heroSkills(int hero, int build);
-    THeroActiveSkill* heroSkill(int hero, int build, int slot);
+    // One for each slot: the highest that the build-up allows, by skill.
+    using HeroSkills = std::vector<THeroActiveSkill*>;
+    HeroSkills heroSkills(int hero, int build) const;
+    THeroActiveSkill* heroSkill(int hero, int build, int slot) const;  // null when it is too low
+    // Every grade of the skill in a slot, from the lowest.
+    HeroSkills grades(int hero, int slot) const;
+    // One for each slot number, over all heroes: the highest there is.
+    HeroSkills highest() const;
 
 private:
-    const std::vector<void*>& allHeroSkills();
-    const std::vector<void*>& sorted(std::map<int, THeroActiveSkill*> bySlot);
-
     Rows<TActiveSkill> skills_;
     Rows<THeroActiveSkill> heroSkills_;
-    std::vector<void*> list_;
 };
 
 }  // namespace DB

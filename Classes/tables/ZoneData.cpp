@@ -30,9 +30,8 @@ const Columns<TZoneData>& columns() {
 }  // namespace
 
 ZoneData::ZoneData() {
-    getByMap<TZoneData>("ZoneData", [this](const engine::ValueMap& wanted) -> TZoneData* {
-        const auto zone = zones_.find(ValueHelper::toInt(wanted, "Zone"));
-        return zone == zones_.end() ? nullptr : &zone->second;
+    getByMap<const TZoneData>("ZoneData", [this](const engine::ValueMap& wanted) {
+        return zone(ValueHelper::toInt(wanted, "Zone"));
     });
 }
 
@@ -47,9 +46,14 @@ bool ZoneData::init(TSqliteConnection* connections) {
     return true;
 }
 
+const TZoneData* ZoneData::zone(int number) const {
+    const auto zone = zones_.find(number);
+    return zone == zones_.end() ? nullptr : &zone->second;
+}
+
 int ZoneData::getZoneID(int zoneNumber) const {
-    const auto zone = zones_.find(zoneNumber);
-    return zone == zones_.end() ? 0 : zone->second.Id;
+    const TZoneData* zone = this->zone(zoneNumber);
+    return zone ? zone->Id : 0;
 }
 
 int ZoneData::getZoneNum(int zoneId) const {
