@@ -7,6 +7,7 @@
 #include "app/Ids.h"
 #include "app/SettingKeys.h"
 #include "data/Tables.h"
+#include "engine/base/Numbers.h"
 #include "engine/base/Text.h"
 #include "engine/files/Settings.h"
 #include "tables/BossModeData.h"
@@ -59,7 +60,8 @@ int NoticeUIManager::setNotice(int type, int key, int value) {
     } else if (type == kCounter && value > 0) {
         const int counted = getNotice(kCounter, key);
         if (counted == 0 && getNotice(kState, key) == 0) raise(key);
-        engine::settings::setInt(settingKey(kCounter, key), counted + value);
+        engine::settings::setInt(settingKey(kCounter, key),
+                                 engine::held<int>(int64_t{counted} + value));
         setNoticeUI(key, 2);
     } else {
         return -1;

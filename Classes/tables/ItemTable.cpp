@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "app/GameController.h"
+#include "engine/base/Numbers.h"
 #include "net/ServerManager.h"
 #include "stats/StatController.h"
 #include "stats/StatData.h"
@@ -71,9 +72,9 @@ int ItemTable::upgradeCost(const TItemData& item, int grade) const {
 void ItemTable::refresh(TItemData& item) const {
     const auto grade = grades_.find(item.Grade);
     const bool known = grade != grades_.end();
-    item.BuildUpCost = known ? static_cast<int16_t>(grade->second.Quantity) : int16_t{0};
-    item.BuildUpMaximum = known ? static_cast<int16_t>(grade->second.Maximum) : int16_t{0};
-    item.UpgradeCost = static_cast<int16_t>(upgradeCost(item, item.Grade));
+    item.BuildUpCost = engine::held<int16_t>(known ? grade->second.Quantity : 0);
+    item.BuildUpMaximum = engine::held<int16_t>(known ? grade->second.Maximum : 0);
+    item.UpgradeCost = engine::held<int16_t>(upgradeCost(item, item.Grade));
 }
 
 TItemData* ItemTable::refreshed(int id) {
@@ -86,9 +87,9 @@ int ItemTable::syncItems(const JsonValue& list) {
     for (const JsonValue& entry : list.items()) {
         TItemData* item = this->item(entry[manner_.id].integer());
         if (!item) continue;
-        item->Quantity = static_cast<int16_t>(entry["Quantity"].integer());
-        item->Grade = static_cast<int16_t>(entry["Grade"].integer());
-        item->BuildUp = static_cast<int16_t>(entry["BuildUp"].integer());
+        item->Quantity = engine::held<int16_t>(entry["Quantity"].integer());
+        item->Grade = engine::held<int16_t>(entry["Grade"].integer());
+        item->BuildUp = engine::held<int16_t>(entry["BuildUp"].integer());
         refresh(*item);
         StatController::getInstance()->updateContainerStatData(item->Id, statGroup(*item),
                                                                item->BuildUp);
@@ -100,7 +101,7 @@ bool ItemTable::addCopies(int id, int quantity) {
     TItemData* item = this->item(id);
     if (!item) return false;
     const bool isFirst = item->Quantity == 0;
-    item->Quantity = static_cast<int16_t>(item->Quantity + quantity);
+    item->Quantity = engine::held<int16_t>(int64_t{item->Quantity} + quantity);
     if (isFirst && item->Quantity > 0) {
         StatController::getInstance()->updateContainerBuild(id, 1);
         applyStats(*item);
@@ -149,16 +150,16 @@ void ItemTable::upgrade(const engine::ValueMap& wanted, const Done& done) {
 void ItemTable::statRows(const std::vector<TItemData*>& items, bool withOwner, bool withBuild,
                          const ListDone& done) {
     std::vector<void*> rows;
-    std::vector<std::unique_ptr<TStatData>> copies;
-    for (const TItemData* item : items)
+    for (const TItemData* item : items) {
+        const int owner = withOwner ? item->Id : 0;
+        const int16_t build = withBuild ? item->BuildUp : int16_t{0};
         for (const TStatData* stat : StatData::get()->group(statGroup(*item))) {
-            copies.push_back(std::make_unique<TStatData>(*stat));
-            if (withOwner) copies.back()->ItemId = item->Id;
-            if (withBuild) copies.back()->ItemBuild = item->BuildUp;
-            rows.push_back(copies.back().get());
+            const auto [row, isNew] = statRows_.try_emplace({stat, owner, build}, *stat);
+            if (isNew && withOwner) row->second.ItemId = owner;
+            if (isNew && withBuild) row->second.ItemBuild = build;
+            rows.push_back(&row->second);
         }
-    // They stay until the next list is asked for.
-    handedOut_ = std::move(copies);
+    }
     done(rows);
 }
 

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <tuple>
+
 #include "data/Records.h"
 #include "data/Rows.h"
 
@@ -35,7 +37,8 @@ protected:
     // {"ResultCode"} to the caller.
     void buildUp(const engine::ValueMap& wanted, const Done& done);
     void upgrade(const engine::ValueMap& wanted, const Done& done);
-    // Copies of the stat rows of these items, marked with whose they are.
+    // Copies of the stat rows of these items, marked with whose they are. They stay, so that a
+    // screen can compare an item with what it was.
     void statRows(const std::vector<TItemData*>& items, bool withOwner, bool withBuild,
                   const ListDone& done);
     // Whoever wears it gets his stats anew.
@@ -69,7 +72,8 @@ private:
     std::map<int, Grade> grades_;
     std::vector<Upgrade> upgrades_;
     std::vector<StatGroup> statGroups_;
-    std::vector<std::unique_ptr<TStatData>> handedOut_;
+    // By stat row, owner and build level.
+    std::map<std::tuple<const TStatData*, int, int>, TStatData> statRows_;
 };
 
 }  // namespace DB

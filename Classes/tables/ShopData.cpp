@@ -6,6 +6,7 @@
 #include "app/Links.h"
 #include "app/TimeManager.h"
 #include "data/Goods.h"
+#include "engine/base/Numbers.h"
 #include "net/ServerManager.h"
 #include "tables/ResourceItemData.h"
 
@@ -60,7 +61,7 @@ ShopData::ShopData() {
     getByMap<TUserShopBoxData>("GetUserShopBoxData", [this](const engine::ValueMap& wanted) {
         return userBox(need(wanted, "BoxID"));
     });
-    list("GetDropBoxItems", [this]() -> const std::vector<void*>& { return itemList_; });
+    list("GetDropBoxItems", [this]() -> const std::vector<void*>& { return wonList_; });
     listByMap("GetPackageItemList",
               [this](const engine::ValueMap& wanted) -> const std::vector<void*>& {
                   return packageItems(need(wanted, "GroupingId"));
@@ -112,7 +113,8 @@ ShopData::ShopData() {
                 offer->BuyTotal = record["BuyTotal"].integer();
                 offer->ResetCount = record["ResetCount"].integer();
                 countPurchase(*offer, record);
-                if (offer->TimeUpdate == 0) ++offer->ResetCount;
+                if (offer->TimeUpdate == 0)
+                    offer->ResetCount = engine::held<int>(int64_t{offer->ResetCount} + 1);
             }
         return 0;
     });
@@ -201,7 +203,7 @@ int ShopData::syncNormalItems(const JsonValue& list) {
         TShopItemData* item = normalItems_.find(&TShopItemData::Id, entry["ID"].integer());
         if (!item) continue;
         const auto small = [&entry](const char* key) {
-            return static_cast<int8_t>(entry[key].integer());
+            return engine::held<int8_t>(entry[key].integer());
         };
         item->ShopType = small("ShopType");
         item->ShopItemId = entry["ShopItemID"].integer();
@@ -264,16 +266,16 @@ void ShopData::countPurchase(TShopOffer& offer, const JsonValue& record) {
 }
 
 const std::vector<void*>& ShopData::packageItems(int grouping) {
-    itemList_.clear();
+    packageParts_.clear();
     for (TPackageGroupData& part : packageItems_) {
         if (part.GroupingId != grouping) continue;
         const TResourceItemData* item = ResourceItemData::get()->item(part.PackageItemId);
         if (!item) continue;
         part.Name = item->Name;
         part.InboxIcon = item->InboxIcon;
-        itemList_.push_back(&part);
+        packageParts_.push_back(&part);
     }
-    return itemList_;
+    return packageParts_;
 }
 
 void ShopData::reload(bool daily) {
@@ -355,7 +357,7 @@ TUserShopBoxData* ShopData::userBox(int64_t box) const {
 }
 
 void ShopData::openBox(int box, int advertiseBuy, std::function<void(std::vector<void*>&)> done) {
-    itemList_.clear();
+    wonList_.clear();
     // It counts at once, and no longer when the server refuses.
     auto counted = std::make_shared<bool>(true);
     if (TUserShopBoxData* user = userBox(box)) ++user->BuyCount;
@@ -363,11 +365,11 @@ void ShopData::openBox(int box, int advertiseBuy, std::function<void(std::vector
         Request::SelectUserShopBox,
         [this, box, counted, done = std::move(done)](int code) {
             // While a notice is out, the code tells of that; the goods tell of the purchase.
-            const bool counts = code == 0 || !itemList_.empty();
+            const bool counts = code == 0 || !wonList_.empty();
             if (TUserShopBoxData* user = userBox(box); user && counts != *counted)
                 user->BuyCount += counts ? 1 : -1;
             *counted = counts;
-            if (done) done(itemList_);
+            if (done) done(wonList_);
         },
         nullptr, {{"BoxID", box}, {"AdvertiseBuy", advertiseBuy}});
 }
@@ -377,7 +379,7 @@ void ShopData::openBox(int box, int advertiseBuy, std::function<void(std::vector
 int ShopData::syncPurchase(const JsonValue& list) {
     wonBefore_ = std::move(won_);
     won_.clear();
-    itemList_.clear();
+    wonList_.clear();
     for (const JsonValue& entry : list.items()) {
         const TResourceItemData* item =
             ResourceItemData::get()->item(entry["ShopItemID"].integer());
@@ -389,7 +391,7 @@ int ShopData::syncPurchase(const JsonValue& list) {
         won->Name = item->Name;
         won->Icon = item->InboxIcon;
         goods::make(static_cast<uint16_t>(won->ItemCategory), won->ShopItemId, won->Quantity);
-        itemList_.push_back(won.get());
+        wonList_.push_back(won.get());
         won_.push_back(std::move(won));
     }
     events::post(events::closeIndicator);
@@ -398,7 +400,7 @@ int ShopData::syncPurchase(const JsonValue& list) {
 
 void ShopData::buy(int shopId, BuyType type, std::function<void(int)> done) {
     events::post(events::showIndicatorLoading);
-    itemList_.clear();
+    wonList_.clear();
     auto order = std::make_shared<TShopItemData>();
     order->Id = shopId;
     order->BuyType = static_cast<int8_t>(type);
@@ -407,7 +409,7 @@ void ShopData::buy(int shopId, BuyType type, std::function<void(int)> done) {
         [this, type, done = std::move(done)](int code) {
             if (type == kPackage || type == kDaily) reload(type == kDaily);
             if (done) done(code);
-            if (const auto& show = Links::get().showRewards) show(itemList_);
+            if (const auto& show = Links::get().showRewards) show(wonList_);
             events::post(events::closeIndicator);
         },
         order);

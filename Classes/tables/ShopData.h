@@ -95,7 +95,8 @@ private:
     std::vector<std::unique_ptr<TUserShopBoxData>> userBoxes_;
     // What the last purchase brought. Screens show it for a while, so the one before stays too.
     std::vector<std::unique_ptr<TShopItemData>> won_, wonBefore_;
-    std::vector<void*> list_, itemList_;
+    std::vector<void*> wonList_, packageParts_;
+    std::vector<void*> list_;
 };
 
 }  // namespace DB

@@ -48,6 +48,8 @@ TEST_F(RedDots, CountWhatCameSinceTheLastLook) {
         EXPECT_EQ(dots_.getNotice(kCounter, 30210101), each.counter);
         EXPECT_EQ(sword->told, each.told);
     }
+    for (int i = 0; i < 2; ++i) dots_.setNotice(kCounter, 30210101, 2'000'000'000);
+    EXPECT_EQ(dots_.getNotice(kCounter, 30210101), 2'147'483'647);
     EXPECT_EQ(dots_.setNotice(kCounter, 30210101, 0), -1);
     EXPECT_EQ(dots_.setNotice(3, 30210101, 1), -1);
     dots_.removeNoticeUI(sword.get());

@@ -4,6 +4,7 @@
 #include "Content.h"
 #include "app/GameController.h"
 #include "app/Ids.h"
+#include "app/Links.h"
 #include "tables/DailyGiftData.h"
 #include "tables/RankingData.h"
 #include "tables/RewardItemData.h"
@@ -100,6 +101,22 @@ TEST_F(Shop, APurchaseGrantsWhatIsKnown) {
     EXPECT_EQ(player.getCash(), 0);
     EXPECT_THAT(ids("GetDropBoxItems", &DB::TShopItemData::ShopItemId),
                 ElementsAre(30100004, 30100005, 30100003));
+}
+
+// The list of a package is open while a purchase is refused.
+TEST_F(Shop, ARefusedPurchaseShowsNothingOfAPackage) {
+    std::vector<void*> shown{nullptr};
+    Links::get().showRewards = [&](const std::vector<void*>& items) { shown = items; };
+    bool isAnswered = false;
+    shop().buy(31711001, DB::ShopData::kPackage, [&](int code) {
+        EXPECT_NE(code, 0);  // there is no server
+        isAnswered = true;
+    });
+    ValueMap package{{"GroupingId", 31713001}};
+    EXPECT_FALSE(shop().getList("GetPackageItemList", &package).empty());
+    EXPECT_TRUE(frames::until([&] { return isAnswered; }));
+    EXPECT_THAT(shown, ElementsAre());
+    Links::get().showRewards = nullptr;
 }
 
 // The toast for goods reads these as it reads a purchase's.

@@ -6,6 +6,7 @@
 
 #include "Content.h"
 #include "app/GameController.h"
+#include "app/Links.h"
 #include "data/Query.h"
 #include "quests/QuestManager.h"
 #include "stats/StatController.h"
@@ -60,6 +61,18 @@ TEST_F(Content, AHeroIsWorthWhatHisStatsSay) {
     stats.updateAllHeroStat();
     EXPECT_EQ(stats.getFinalStat(kKnight).getAD(), armed);
     EXPECT_GT(stats.getCombatPower(kKnight), BigInteger(0));
+}
+
+// It would heal him with each tap on "level up".
+TEST_F(Content, OnlyWhatThePartySharesReachesAFighterAtOnce) {
+    std::vector<int> told;
+    Links::get().heroStatsChanged = [&](int hero) { told.push_back(hero); };
+    DB::HeroData::get()->setLevel(kKnight, 50);
+    DB::WeaponData::get()->addCopies(kSword, 1);
+    EXPECT_THAT(told, ElementsAre());
+    DB::ArtifactData::get()->addCopies(30700001, 1);
+    EXPECT_EQ(told.size(), DB::HeroData::get()->heroes().size());
+    Links::get().heroStatsChanged = nullptr;
 }
 
 TEST_F(Content, TheNextPlayerInheritsNoStrength) {
@@ -307,6 +320,41 @@ TEST_F(Content, TheTutorialFollowsTheServersNumber) {
     tutorial.syncData("SyncUserTutorial", json(R"([{}])").root());
     EXPECT_TRUE(player().getPlayPrologue());
     EXPECT_EQ(stepsOf(1), all - 5);  // what is done stays done
+}
+
+// A screen shows what a build-up brought: it keeps the stats from before while it asks anew.
+TEST_F(Content, AnItemsStatsCanBeComparedWithWhatTheyWere) {
+    DB::WeaponData& weapons = *DB::WeaponData::get();
+    ValueMap hero{{"Hero", kKnight}};
+    const auto ask = [&](const std::function<void(std::vector<void*>&)>& done) {
+        weapons.callbackList("ViewWeaponStatList", &hero, done);
+    };
+    std::vector<void*> before;
+    ask([&](std::vector<void*>& rows) { before = rows; });
+    ASSERT_FALSE(before.empty());
+    weapons.syncData("SyncUserWeaponList",
+                     json(R"([{"WeaponID":30210101,"Quantity":1,"Grade":2,"BuildUp":7}])").root());
+    bool hasRisen = false;
+    ask([&](std::vector<void*>& now) {
+        ask([&](std::vector<void*>& again) { EXPECT_EQ(again, now); });
+        ASSERT_EQ(now.size(), before.size());
+        for (std::size_t i = 0; i < now.size(); ++i) {
+            const auto& is = *static_cast<DB::TStatData*>(now[i]);
+            const auto& was = *static_cast<DB::TStatData*>(before[i]);
+            EXPECT_EQ(is.ItemId, was.ItemId);
+            hasRisen = hasRisen || (is.ItemId == kSword && is.BasicRate > was.BasicRate);
+        }
+    });
+    EXPECT_TRUE(hasRisen);
+}
+
+TEST_F(Content, MoreCopiesThanCanBeCountedStayMany) {
+    DB::WeaponData& weapons = *DB::WeaponData::get();
+    weapons.syncData("SyncUserWeaponList",
+                     json(R"([{"WeaponID":30210101,"Quantity":32768,"Grade":1}])").root());
+    EXPECT_EQ(weapons.item(kSword)->Quantity, 32767);
+    weapons.addCopies(kSword, 2'000'000'000);
+    EXPECT_EQ(weapons.item(kSword)->Quantity, 32767);
 }
 
 TEST_F(Content, SkillsRiseInSteps) {
