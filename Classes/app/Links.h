@@ -7,6 +7,9 @@
 #include "data/BigInteger.h"
 
 class GameObject;
+namespace DB {
+struct TShopItemData;
+}
 
 // What the game's state asks of parts that are built upon it. The owner of each fills it in at
 // launch; an empty one does nothing.
@@ -39,8 +42,8 @@ struct Links {
     // When the player left and came back, by the server's clock.
     std::function<void(int64_t left, int64_t returned)> setTimeAway;
 
-    // Shows goods that were just granted; records of the shop.
-    std::function<void(const std::vector<void*>& items)> showRewards;
+    // Shows goods that were just granted.
+    std::function<void(const std::vector<DB::TShopItemData*>& items)> showRewards;
 
     // Rubies or stones that the run through a treasure dungeon has brought so far. Its coins are in
     // the player's purse when the run is reported.

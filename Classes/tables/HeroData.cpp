@@ -20,8 +20,6 @@ namespace {
 
 constexpr int kReportAfter = 1000;  // milliseconds
 
-enum ActiveState { kNotOwned = 0, kOwned = 1, kOnTheGround = 2, kDead = 4, kAway = 5 };
-
 const Columns<THeroData>& heroColumns() {
     static const Columns<THeroData> all{{"Id", &THeroData::Id},
                                         {"HeroName", &THeroData::HeroName},
@@ -43,8 +41,14 @@ const Columns<THeroData>& heroColumns() {
     return all;
 }
 
-std::function<void()> doNothingIfEmpty(const std::function<void(void*)>& done) {
-    return [done] { done(nullptr); };
+// Whatever the server says, the hero stays as the player has him.
+void send(Request::Type change, const engine::ValueMap& parameters, std::function<void()> done) {
+    ServerManager::getInstance()->sendServer(
+        change,
+        [done = std::move(done)](int) {
+            if (done) done();
+        },
+        nullptr, parameters);
 }
 
 }  // namespace
@@ -56,16 +60,8 @@ HeroData::HeroData() {
     });
     getByMap<THeroData>(
         "HeroData", [this](const engine::ValueMap& wanted) { return hero(need(wanted, "Id")); });
-    list("ActiveHeroList", [this]() -> const std::vector<void*>& {
-        list_.clear();
-        for (THeroData* hero : heroes_)
-            if (hero->ActiveState > kNotOwned) list_.push_back(hero);
-        return list_;
-    });
-    list("HeroList", [this]() -> const std::vector<void*>& {
-        list_.assign(heroes_.begin(), heroes_.end());
-        return list_;
-    });
+    list("ActiveHeroList", [this] { return ownedHeroes(); });
+    list("HeroList", [this] { return heroes_; });
     setByMap("AddHero", [this](const engine::ValueMap& hero) {
         return addHero(need(hero, "Id"), need(hero, "Active"), need(hero, "PositionId"));
     });
@@ -78,40 +74,30 @@ HeroData::HeroData() {
         done(nullptr);
     });
     callbackByMap("BuildDown", [this](engine::ValueMap wanted, Done done) {
-        buildDown(need(wanted, "Id"), doNothingIfEmpty(done));
+        buildDown(need(wanted, "Id"), wordTo(done));
     });
     callbackByMap("SetActiveHero", [this](engine::ValueMap state, Done done) {
-        THeroData* hero = this->hero(need(state, "Id"));
-        const int active = need(state, "Active");
-        if (!hero) return;
-        hero->ActiveState = static_cast<int8_t>(active);
+        if (!hero(need(state, "Id"))) return;
+        setState(need(state, "Id"), need(state, "Active"));
         done(nullptr);
     });
     listSetter<THeroData>("SetHeroesPosition",
                           [this](const std::vector<THeroData*>& heroes) { setPositions(heroes); });
     callbackByMap("ChangeUserHeroStatesAll",
-                  [this](engine::ValueMap, Done done) { reportStates(doNothingIfEmpty(done)); });
+                  [this](engine::ValueMap, Done done) { reportStates(wordTo(done)); });
     callbackByMap("ChangeUserHeroSkillSlotNum", [this](engine::ValueMap slot, Done done) {
-        const int number = need(slot, "SkillSlotNum");
-        if (THeroData* hero = this->hero(need(slot, "Id"))) hero->SkillSlotNum = number;
-        ServerManager::getInstance()->sendServer(
-            Request::ChangeUserHeroSkillSlotNum, [done](int) { done(nullptr); }, nullptr, slot);
+        setSkillSlot(need(slot, "Id"), need(slot, "SkillSlotNum"), wordTo(done));
     });
     callbackByMap("ChangeUserHeroSkinNum", [this](engine::ValueMap skin, Done done) {
-        const int number = need(skin, "SkinNum");
-        if (THeroData* hero = this->hero(need(skin, "HeroID")))
-            hero->SkinNum = static_cast<uint8_t>(number);
-        ServerManager::getInstance()->sendServer(
-            Request::ChangeUserHeroSkinNum, [done](int) { done(nullptr); }, nullptr, skin);
+        setSkin(need(skin, "HeroID"), need(skin, "SkinNum"), wordTo(done));
     });
     sync("SyncUserHero", [this](const JsonValue& list) { return syncHeroes(list); });
     setByMap("DirectLevelup", [this](const engine::ValueMap& hero) {
         return setLevel(need(hero, "Id"), need(hero, "Lv"));
     });
     getByValue<TFormationData>("FormationData", [this](int id) { return formation(id); });
-    setByRecord<TFormationData>("FormationData", [](TFormationData& formation) {
-        ServerManager::getInstance()->sendServer(Request::SetFormation, {},
-                                                 std::make_shared<TFormationData>(formation));
+    setByRecord<TFormationData>("FormationData", [this](TFormationData& formation) {
+        saveFormation(formation);
         return 0;
     });
     sync("FormationList", [this](const JsonValue& list) { return syncFormations(list); });
@@ -179,6 +165,13 @@ THeroData* HeroData::hero(int id) const {
     return at != heroes_.end() && (*at)->Id == id ? *at : nullptr;
 }
 
+std::vector<THeroData*> HeroData::ownedHeroes() const {
+    std::vector<THeroData*> owned;
+    for (THeroData* hero : heroes_)
+        if (hero->ActiveState > kNotOwned) owned.push_back(hero);
+    return owned;
+}
+
 const THeroLevelData* HeroData::levelUp(int level) const {
     const auto row = levels_.find(level);
     return row == levels_.end() ? nullptr : &row->second;
@@ -188,10 +181,6 @@ int HeroData::maxLevel() const {
     int highest = 0;
     for (const THeroData* hero : heroes_) highest = std::max(highest, hero->Lv + hero->BuildUp);
     return highest;
-}
-
-TFormationData* HeroData::formation(int contentId) const {
-    return formations_.find(&TFormationData::ContentID, contentId);
 }
 
 // --- levels and build-ups ---
@@ -354,10 +343,31 @@ void HeroData::setPositions(const std::vector<THeroData*>& heroes) {
 }
 
 void HeroData::reportStates(std::function<void()> done) {
-    ServerManager::getInstance()->sendServer(Request::ChangeUserHeroStatesAll,
-                                             [done = std::move(done)](int) {
-                                                 if (done) done();
-                                             });
+    send(Request::ChangeUserHeroStatesAll, {}, std::move(done));
+}
+
+void HeroData::setState(int heroId, int state) {
+    if (THeroData* hero = this->hero(heroId)) hero->ActiveState = static_cast<int8_t>(state);
+}
+
+void HeroData::setSkillSlot(int heroId, int slot, std::function<void()> done) {
+    if (THeroData* hero = this->hero(heroId)) hero->SkillSlotNum = slot;
+    send(Request::ChangeUserHeroSkillSlotNum, {{"Id", heroId}, {"SkillSlotNum", slot}},
+         std::move(done));
+}
+
+void HeroData::setSkin(int heroId, int skin, std::function<void()> done) {
+    if (THeroData* hero = this->hero(heroId)) hero->SkinNum = static_cast<uint8_t>(skin);
+    send(Request::ChangeUserHeroSkinNum, {{"HeroID", heroId}, {"SkinNum", skin}}, std::move(done));
+}
+
+TFormationData* HeroData::formation(int contentId) const {
+    return formations_.find(&TFormationData::ContentID, contentId);
+}
+
+void HeroData::saveFormation(const TFormationData& formation) {
+    ServerManager::getInstance()->sendServer(Request::SetFormation, {},
+                                             std::make_shared<TFormationData>(formation));
 }
 
 // --- what the server knows ---

@@ -23,6 +23,10 @@ struct THeroPositionData {
 //
 // Level-ups and build-ups count at once. The server hears of them in sums: one second after the
 // last tap, when another hero's turn comes, or when the game is put away or closed.
+//
+//   DB::HeroData* heroes = DB::HeroData::get();
+//   for (const DB::THeroData* hero : heroes->ownedHeroes()) addSlot(hero->Icon, hero->Lv);
+//   heroes->buildUp(knight->Id, 10);  // events::updateHeroStatUi tells of his new stats
 class HeroData : public UnitData {
 public:
     HeroData();
@@ -31,22 +35,31 @@ public:
     void clear() override {}
     void reset() override {}
 
-    const std::vector<THeroData*>& heroes() const { return heroes_; }
-    THeroData* hero(int id) const;
+    // What `ActiveState` says of a hero.
+    enum State { kNotOwned = 0, kOwned = 1, kOnTheGround = 2, kDead = 4, kAway = 5 };
+
+    const std::vector<THeroData*>& heroes() const { return heroes_; }  // by id
+    std::vector<THeroData*> ownedHeroes() const;
+    THeroData* hero(int id) const;                   // null for an unknown one
     const THeroLevelData* levelUp(int level) const;  // its price; null above the last row
     int maxLevel() const;                            // level and build-up, over all heroes
 
-    static constexpr int kHighestLevel = 7000;  // from here on no level-up counts
-    void levelUpByCoin(int heroId, int levels);
-    void buildUp(int heroId, int steps);
-    void buildDown(int heroId, std::function<void()> done);
-    void reportAll();  // what still waits
+    static constexpr int kHighestLevel = 7000;   // from here on no level-up counts
+    void levelUpByCoin(int heroId, int levels);  // whoever asks has paid
+    void buildUp(int heroId, int steps);  // costs as many stones; without them nothing happens
+    void buildDown(int heroId, std::function<void()> done);  // all steps, for all their stones
+    void reportAll();                                        // what still waits
 
     int addHero(int heroId, int state, int position);
     int setLevel(int heroId, int level);
+    // The heroes of the party, with the places and states that they shall have; all others rest.
     void setPositions(const std::vector<THeroData*>& heroes);
-    void reportStates(std::function<void()> done);
+    void setState(int heroId, int state);
+    void reportStates(std::function<void()> done);  // and places, of all heroes
+    void setSkillSlot(int heroId, int slot, std::function<void()> done);
+    void setSkin(int heroId, int skin, std::function<void()> done);
     TFormationData* formation(int contentId) const;
+    void saveFormation(const TFormationData& formation);
 
 private:
     // The steps of one hero that the server has not heard of.
@@ -68,7 +81,6 @@ private:
     std::unordered_map<int, THeroLevelData> levels_;
     std::unordered_map<int, THeroPositionData> positions_;
     Rows<TFormationData> formations_;
-    std::vector<void*> list_;
     Batch levelUps_, buildUps_;
     bool listens_ = false;
 };

@@ -111,12 +111,12 @@ bool ItemTable::addCopies(int id, int quantity) {
 }
 
 // The reply fills a record of its own, so that one answer can never be taken for another's.
-void ItemTable::ask(int request, const engine::ValueMap& wanted, const Done& done,
+void ItemTable::ask(int request, const engine::ValueMap& parameters, Answer done,
                     std::function<void(TItemData&)> apply) {
     auto reply = std::make_shared<TItemData>();
     ServerManager::getInstance()->sendServer(
         static_cast<GameServer::Request::Type>(request),
-        [this, reply, done, apply = std::move(apply)](int code) {
+        [this, reply, done = std::move(done), apply = std::move(apply)](int code) {
             if (TItemData* item = code == 0 ? this->item(reply->Id) : nullptr) {
                 item->Grade = reply->Grade;
                 item->BuildUp = reply->BuildUp;
@@ -125,20 +125,20 @@ void ItemTable::ask(int request, const engine::ValueMap& wanted, const Done& don
                 apply(*item);
                 applyStats(*item);
             }
-            engine::ValueMap result{{"ResultCode", code}};
-            done(&result);
+            if (done) done(code);
         },
-        reply, wanted);
+        reply, parameters);
 }
 
-void ItemTable::buildUp(const engine::ValueMap& wanted, const Done& done) {
-    ask(manner_.buildUpRequest, wanted, done, [](TItemData& item) {
-        StatController::getInstance()->updateContainerBuild(item.Id, item.BuildUp);
-    });
+void ItemTable::buildUp(int id, int steps, Answer done) {
+    ask(manner_.buildUpRequest, {{"Id", id}, {"Buildup", steps}}, std::move(done),
+        [](TItemData& item) {
+            StatController::getInstance()->updateContainerBuild(item.Id, item.BuildUp);
+        });
 }
 
-void ItemTable::upgrade(const engine::ValueMap& wanted, const Done& done) {
-    ask(manner_.upgradeRequest, wanted, done, [this](TItemData& item) {
+void ItemTable::upgrade(int id, Answer done) {
+    ask(manner_.upgradeRequest, {{"Id", id}}, std::move(done), [this](TItemData& item) {
         // The price is that of the grade just left.
         GameController::getInstance()->subProperty(property::kRuby,
                                                    upgradeCost(item, std::max(1, item.Grade - 1)));
@@ -147,9 +147,9 @@ void ItemTable::upgrade(const engine::ValueMap& wanted, const Done& done) {
     });
 }
 
-void ItemTable::statRows(const std::vector<TItemData*>& items, bool withOwner, bool withBuild,
-                         const ListDone& done) {
-    std::vector<void*> rows;
+std::vector<TStatData*> ItemTable::statRows(const std::vector<TItemData*>& items, bool withOwner,
+                                            bool withBuild) {
+    std::vector<TStatData*> rows;
     for (const TItemData* item : items) {
         const int owner = withOwner ? item->Id : 0;
         const int16_t build = withBuild ? item->BuildUp : int16_t{0};
@@ -160,7 +160,7 @@ void ItemTable::statRows(const std::vector<TItemData*>& items, bool withOwner, b
             rows.push_back(&row->second);
         }
     }
-    done(rows);
+    return rows;
 }
 
 }  // namespace DB

@@ -9,6 +9,9 @@ namespace DB {
 
 // What weapons and artifacts have in common: copies, build-ups and grades, which the server decides
 // on, and a source of stats for each of them.
+//
+//   DB::WeaponData* weapons = DB::WeaponData::get();
+//   if (sword->Quantity >= sword->BuildUpCost) weapons->buildUp(sword->Id, 1, whenAnswered(...));
 class ItemTable : public UnitData {
 public:
     void clear() override {}
@@ -18,6 +21,11 @@ public:
     TItemData* refreshed(int id);   // with the costs of its grade
     const std::vector<TItemData*>& items() const { return items_; }
     bool addCopies(int id, int quantity);  // false for an unknown id
+    // `done` gets the server's code: 0 when it took place. By then the item and the stats of
+    // whoever uses it have changed. A grade is paid here, in rubies.
+    using Answer = std::function<void(int code)>;
+    void buildUp(int id, int steps, Answer done);
+    void upgrade(int id, Answer done);
     int statGroup(const TItemData& item) const;
 
 protected:
@@ -34,19 +42,15 @@ protected:
     void loadItems(TSqliteConnection* connections, const char* sql,
                    const Columns<TItemData>& columns);
     int syncItems(const JsonValue& list);
-    // {"ResultCode"} to the caller.
-    void buildUp(const engine::ValueMap& wanted, const Done& done);
-    void upgrade(const engine::ValueMap& wanted, const Done& done);
     // Copies of the stat rows of these items, marked with whose they are. They stay, so that a
     // screen can compare an item with what it was.
-    void statRows(const std::vector<TItemData*>& items, bool withOwner, bool withBuild,
-                  const ListDone& done);
+    std::vector<TStatData*> statRows(const std::vector<TItemData*>& items, bool withOwner,
+                                     bool withBuild);
     // Whoever wears it gets his stats anew.
     virtual void applyStats(const TItemData& item) = 0;
     virtual void announce(const TItemData& item, int quantity) = 0;
 
     std::vector<TItemData*> items_;  // by id
-    std::vector<void*> list_;
 
 private:
     struct Grade {
@@ -64,7 +68,7 @@ private:
     };
     int upgradeCost(const TItemData& item, int grade) const;
     void refresh(TItemData& item) const;
-    void ask(int request, const engine::ValueMap& wanted, const Done& done,
+    void ask(int request, const engine::ValueMap& parameters, Answer done,
              std::function<void(TItemData&)> apply);
 
     const Manner& manner_;

@@ -17,10 +17,10 @@ namespace DB {
 namespace {
 
 template <class Record>
-const std::vector<void*>& fill(std::vector<void*>& list, const std::vector<Record>& records) {
-    list.clear();
-    for (const auto& record : records) list.push_back(&*record);
-    return list;
+std::vector<Record*> pointersTo(const std::vector<std::unique_ptr<Record>>& records) {
+    std::vector<Record*> pointers;
+    for (const auto& record : records) pointers.push_back(record.get());
+    return pointers;
 }
 
 template <class Record, class Field, class Value>
@@ -33,48 +33,38 @@ auto* findIn(const std::vector<Record>& records, Field field, const Value& value
 }  // namespace
 
 ShopData::ShopData() {
-    callbackListByMap("NormalItemList", [this](engine::ValueMap wanted, ListDone done) {
-        std::vector<void*> items;
-        normalItems_.pick(&TShopItemData::ShopType, need(wanted, "ShopType"), items);
-        done(items);
+    callbackListed("NormalItemList", [this](const engine::ValueMap& wanted) {
+        return normalItems(need(wanted, "ShopType"));
     });
     callbackByRecord<TShopItemData>("BuyShopItem", [this](TShopItemData* item, Done done) {
         if (!item) return done(nullptr);
-        buy(item->Id, static_cast<BuyType>(item->BuyType), [done](int code) {
-            engine::ValueMap result{{"ReturnCode", code}};
-            done(&result);
-        });
+        buy(item->Id, static_cast<BuyType>(item->BuyType), codeTo(done, "ReturnCode"));
     });
     callbackListByMap("BuyShopBox", [this](engine::ValueMap box, ListDone done) {
-        openBox(need(box, "BoxID"), need(box, "AdvertiseBuy"), done);
+        openBox(need(box, "BoxID"), need(box, "AdvertiseBuy"), listTo<TShopItemData>(done));
     });
-    list("GetShopBoxList",
-         [this]() -> const std::vector<void*>& { return fill(list_, listedBoxes_); });
-    list("GetUserShopBoxList",
-         [this]() -> const std::vector<void*>& { return fill(list_, userBoxes_); });
+    list("GetShopBoxList", [this] { return boxes(); });
+    list("GetUserShopBoxList", [this] { return userBoxes(); });
     getByMap<TShopBoxData>("GetShopBoxData", [this](const engine::ValueMap& wanted) {
-        return findIn(listedBoxes_, &TShopBoxData::ShopBoxId, int64_t{need(wanted, "BoxID")});
+        return box(need(wanted, "BoxID"));
     });
     getByMap<TShopBoxData>("GetAllShopBoxData", [this](const engine::ValueMap& wanted) {
-        return boxes_.find(&TShopBoxData::ShopBoxId, int64_t{need(wanted, "BoxID")});
+        return anyBox(need(wanted, "BoxID"));
     });
     getByMap<TUserShopBoxData>("GetUserShopBoxData", [this](const engine::ValueMap& wanted) {
         return userBox(need(wanted, "BoxID"));
     });
-    list("GetDropBoxItems", [this]() -> const std::vector<void*>& { return wonList_; });
-    listByMap("GetPackageItemList",
-              [this](const engine::ValueMap& wanted) -> const std::vector<void*>& {
-                  return packageItems(need(wanted, "GroupingId"));
-              });
-    list("GetShopSpecialList",
-         [this]() -> const std::vector<void*>& { return fill(list_, listedPackages_); });
-    getByMap<TShopSpecialData>("GetShopSpecialData", [this](const engine::ValueMap& wanted) {
-        return findIn(listedPackages_, &TShopSpecialData::Id, need(wanted, "Id"));
+    list("GetDropBoxItems", [this] { return won(); });
+    listByMap("GetPackageItemList", [this](const engine::ValueMap& wanted) {
+        return packageItems(need(wanted, "GroupingId"));
     });
-    list("GetShopDailyList",
-         [this]() -> const std::vector<void*>& { return fill(list_, listedDailyOffers_); });
+    list("GetShopSpecialList", [this] { return packages(); });
+    getByMap<TShopSpecialData>("GetShopSpecialData", [this](const engine::ValueMap& wanted) {
+        return package(need(wanted, "Id"));
+    });
+    list("GetShopDailyList", [this] { return dailyOffers(); });
     getByMap<TShopDaily>("GetDailyData", [this](const engine::ValueMap& wanted) {
-        return findIn(listedDailyOffers_, &TShopDaily::Id, need(wanted, "Id"));
+        return dailyOffer(need(wanted, "Id"));
     });
 
     sync("SyncShopNormalList", [this](const JsonValue& list) { return syncNormalItems(list); });
@@ -198,6 +188,16 @@ bool ShopData::init(TSqliteConnection* connections) {
 
 // --- catalogues ---
 
+std::vector<TShopItemData*> ShopData::normalItems(int shopType) const {
+    return normalItems_.of(&TShopItemData::ShopType, shopType);
+}
+TShopSpecialData* ShopData::package(int id) const {
+    return findIn(listedPackages_, &TShopSpecialData::Id, id);
+}
+TShopDaily* ShopData::dailyOffer(int id) const {
+    return findIn(listedDailyOffers_, &TShopDaily::Id, id);
+}
+
 int ShopData::syncNormalItems(const JsonValue& list) {
     for (const JsonValue& entry : list.items()) {
         TShopItemData* item = normalItems_.find(&TShopItemData::Id, entry["ID"].integer());
@@ -265,17 +265,17 @@ void ShopData::countPurchase(TShopOffer& offer, const JsonValue& record) {
     }
 }
 
-const std::vector<void*>& ShopData::packageItems(int grouping) {
-    packageParts_.clear();
+std::vector<TPackageGroupData*> ShopData::packageItems(int grouping) {
+    std::vector<TPackageGroupData*> parts;
     for (TPackageGroupData& part : packageItems_) {
         if (part.GroupingId != grouping) continue;
         const TResourceItemData* item = ResourceItemData::get()->item(part.PackageItemId);
         if (!item) continue;
         part.Name = item->Name;
         part.InboxIcon = item->InboxIcon;
-        packageParts_.push_back(&part);
+        parts.push_back(&part);
     }
-    return packageParts_;
+    return parts;
 }
 
 void ShopData::reload(bool daily) {
@@ -296,6 +296,22 @@ void ShopData::reload(bool daily) {
 }
 
 // --- chests ---
+
+std::vector<TShopBoxData*> ShopData::boxes() const {
+    return pointersTo(listedBoxes_);
+}
+TShopBoxData* ShopData::box(int64_t box) const {
+    return findIn(listedBoxes_, &TShopBoxData::ShopBoxId, box);
+}
+TShopBoxData* ShopData::anyBox(int64_t box) const {
+    return boxes_.find(&TShopBoxData::ShopBoxId, box);
+}
+std::vector<TUserShopBoxData*> ShopData::userBoxes() const {
+    return pointersTo(userBoxes_);
+}
+TUserShopBoxData* ShopData::userBox(int64_t box) const {
+    return findIn(userBoxes_, &TUserShopBoxData::ShopBoxId, box);
+}
 
 int ShopData::syncBoxes(const JsonValue& list) {
     listedBoxes_.clear();
@@ -352,11 +368,7 @@ int ShopData::syncUserBoxes(const JsonValue& list) {
     return 0;
 }
 
-TUserShopBoxData* ShopData::userBox(int64_t box) const {
-    return findIn(userBoxes_, &TUserShopBoxData::ShopBoxId, box);
-}
-
-void ShopData::openBox(int box, int advertiseBuy, std::function<void(std::vector<void*>&)> done) {
+void ShopData::openBox(int box, int advertiseBuy, std::function<void(const Goods&)> done) {
     wonList_.clear();
     // It counts at once, and no longer when the server refuses.
     auto counted = std::make_shared<bool>(true);

@@ -57,6 +57,10 @@ struct TUserShopBoxData {
 // The shop: four catalogues from the content, over which the server lays its prices and limits and
 // the player's purchases. Who buys takes the price off first; what was bought is granted here,
 // once, when the server has answered.
+//
+//   DB::ShopData* shop = DB::ShopData::get();
+//   for (const DB::TShopDaily* offer : shop->dailyOffers()) addSlot(offer->Icon, offer->Price);
+//   shop->buy(offer->Id, DB::ShopData::kDaily, whenAnswered(...));
 class ShopData : public UnitData {
 public:
     enum BuyType { kNormal = 1, kPackage = 3, kSkin = 4, kDaily = 5 };
@@ -67,9 +71,29 @@ public:
     void clear() override {}
     void reset() override {}
 
+    // What is on sale, as the server lists it. Nothing is before it has.
+    std::vector<TShopItemData*> normalItems(int shopType) const;
+    const std::vector<TShopSpecialData*>& packages() const { return listedPackages_; }
+    TShopSpecialData* package(int id) const;
+    const std::vector<TShopDaily*>& dailyOffers() const { return listedDailyOffers_; }
+    TShopDaily* dailyOffer(int id) const;
+    // What is in a package, by the `PackageGrouping` of its offer.
+    std::vector<TPackageGroupData*> packageItems(int grouping);
+
+    // Chests, by `ShopBoxId`. The player's record of one says how often he had it.
+    std::vector<TShopBoxData*> boxes() const;
+    TShopBoxData* box(int64_t box) const;
+    TShopBoxData* anyBox(int64_t box) const;  // also one that is not on sale
+    std::vector<TUserShopBoxData*> userBoxes() const;
+    TUserShopBoxData* userBox(int64_t box) const;
+
+    // `done` gets the server's code; above 9 it refused.
     void buy(int shopId, BuyType type, std::function<void(int code)> done);
-    // `done` gets what the chest held; nothing when the server refused.
-    void openBox(int box, int advertiseBuy, std::function<void(std::vector<void*>&)> done);
+    // `done` gets what the chest held; nothing when the server refused. The goods stay for one more
+    // purchase.
+    using Goods = std::vector<TShopItemData*>;
+    void openBox(int box, int advertiseBuy, std::function<void(const Goods& won)> done);
+    const Goods& won() const { return wonList_; }  // by the last purchase
 
 private:
     template <class Offer>
@@ -77,12 +101,10 @@ private:
                     void (*rest)(Offer&, const JsonValue&));
     void countPurchase(TShopOffer& offer, const JsonValue& record);
     void reload(bool daily);
-    const std::vector<void*>& packageItems(int grouping);
     int syncNormalItems(const JsonValue& list);
     int syncBoxes(const JsonValue& list);
     int syncUserBoxes(const JsonValue& list);
     int syncPurchase(const JsonValue& list);
-    TUserShopBoxData* userBox(int64_t box) const;
 
     Rows<TShopItemData> normalItems_;
     Rows<TShopSpecialData> packages_;
@@ -95,8 +117,7 @@ private:
     std::vector<std::unique_ptr<TUserShopBoxData>> userBoxes_;
     // What the last purchase brought. Screens show it for a while, so the one before stays too.
     std::vector<std::unique_ptr<TShopItemData>> won_, wonBefore_;
-    std::vector<void*> wonList_, packageParts_;
-    std::vector<void*> list_;
+    Goods wonList_;
 };
 
 }  // namespace DB

@@ -33,32 +33,31 @@ WeaponData::WeaponData()
     getByMap<TItemData>("ItemData", [this](const engine::ValueMap& wanted) {
         return refreshed(need(wanted, "Id"));
     });
-    listByMap("HeroWeaponList",
-              [this](const engine::ValueMap& wanted) -> const std::vector<void*>& {
-                  return ofHero(need(wanted, "Hero"));
-              });
+    const auto ofHero = [this](const engine::ValueMap& wanted) {
+        return weaponsOf(need(wanted, "Hero"));
+    };
+    listByMap("HeroWeaponList", ofHero);
+    callbackListed("HeroWeaponList", ofHero);
     setByMap("AddItems", [this](const engine::ValueMap& items) {
         return addCopies(need(items, "Id"), need(items, "Quantity")) ? 0 : -1;
     });
     callbackByMap("AddItems", [this](engine::ValueMap items, Done done) {
         if (addCopies(need(items, "Id"), need(items, "Quantity"))) done(nullptr);
     });
-    callbackByMap("BuildupItem",
-                  [this](engine::ValueMap wanted, Done done) { buildUp(wanted, done); });
-    callbackByMap("UpgradeItem",
-                  [this](engine::ValueMap wanted, Done done) { upgrade(wanted, done); });
+    callbackByMap("BuildupItem", [this](engine::ValueMap wanted, Done done) {
+        buildUp(need(wanted, "Id"), need(wanted, "Buildup"), codeTo(done));
+    });
+    callbackByMap("UpgradeItem", [this](engine::ValueMap wanted, Done done) {
+        upgrade(need(wanted, "Id"), codeTo(done));
+    });
     callbackByMap("ItemData", [this](engine::ValueMap wanted, Done done) {
         done(refreshed(need(wanted, "Id")));
     });
-    callbackListByMap("HeroWeaponList", [this](engine::ValueMap wanted, ListDone done) {
-        std::vector<void*> weapons = ofHero(need(wanted, "Hero"));
-        done(weapons);
+    callbackListed("WeaponStatList", [this](const engine::ValueMap& wanted) {
+        return ownedStats(need(wanted, "Hero"));
     });
-    callbackListByMap("WeaponStatList", [this](engine::ValueMap wanted, ListDone done) {
-        statRows(weaponsOf(need(wanted, "Hero"), true), true, true, done);
-    });
-    callbackListByMap("ViewWeaponStatList", [this](engine::ValueMap wanted, ListDone done) {
-        statRows(weaponsOf(need(wanted, "Hero"), false), true, false, done);
+    callbackListed("ViewWeaponStatList", [this](const engine::ValueMap& wanted) {
+        return allStats(need(wanted, "Hero"));
     });
     sync("SyncUserWeaponList", [this](const JsonValue& list) { return syncItems(list); });
 }
@@ -73,17 +72,16 @@ bool WeaponData::init(TSqliteConnection* connections) {
     return true;
 }
 
-const std::vector<void*>& WeaponData::ofHero(int hero) {
-    list_.clear();
-    for (TItemData* weapon : weaponsOf(hero, false)) list_.push_back(weapon);
-    return list_;
-}
-
-std::vector<TItemData*> WeaponData::weaponsOf(int hero, bool ownedOnly) const {
+std::vector<TItemData*> WeaponData::weaponsOf(int hero) const {
     std::vector<TItemData*> weapons;
     for (TItemData* weapon : items_)
-        if (weapon->Hero == hero && (!ownedOnly || weapon->Quantity != 0))
-            weapons.push_back(weapon);
+        if (weapon->Hero == hero) weapons.push_back(weapon);
+    return weapons;
+}
+
+std::vector<TItemData*> WeaponData::ownedWeaponsOf(int hero) const {
+    std::vector<TItemData*> weapons = weaponsOf(hero);
+    std::erase_if(weapons, [](const TItemData* weapon) { return weapon->Quantity == 0; });
     return weapons;
 }
 
@@ -111,36 +109,24 @@ ArtifactData::ArtifactData()
               "SELECT ArtifactId AS ItemId, Grade, StatGroupGrouping FROM tb_item_artifact_stat"};
           return kManner;
       }()) {
-    const auto all = [this]() -> const std::vector<void*>& {
-        list_.assign(items_.begin(), items_.end());
-        return list_;
-    };
     getByMap<TItemData>("ItemData", [this](const engine::ValueMap& wanted) {
         return refreshed(need(wanted, "Id"));
     });
-    list("ArtifactItemList", all);
+    list("ArtifactItemList", [this] { return items_; });
+    callbackListed("ArtifactItemList", [this](const engine::ValueMap&) { return items_; });
     callbackByMap("AddItems", [this](engine::ValueMap items, Done done) {
         if (addCopies(need(items, "Id"), need(items, "Quantity"))) done(nullptr);
     });
-    callbackByMap("BuildUpItem",
-                  [this](engine::ValueMap wanted, Done done) { buildUp(wanted, done); });
-    callbackByMap("UpgradeItem",
-                  [this](engine::ValueMap wanted, Done done) { upgrade(wanted, done); });
+    callbackByMap("BuildUpItem", [this](engine::ValueMap wanted, Done done) {
+        buildUp(need(wanted, "Id"), need(wanted, "Buildup"), codeTo(done));
+    });
+    callbackByMap("UpgradeItem", [this](engine::ValueMap wanted, Done done) {
+        upgrade(need(wanted, "Id"), codeTo(done));
+    });
     callbackByMap("ItemData",
                   [this](engine::ValueMap wanted, Done done) { done(item(need(wanted, "Id"))); });
-    callbackListByMap("ArtifactItemList", [all](engine::ValueMap, ListDone done) {
-        std::vector<void*> artifacts = all();
-        done(artifacts);
-    });
-    callbackListByMap("ArtifactStatList", [this](engine::ValueMap, ListDone done) {
-        std::vector<TItemData*> owned;
-        for (TItemData* artifact : items_)
-            if (artifact->Quantity != 0) owned.push_back(artifact);
-        statRows(owned, false, true, done);
-    });
-    callbackListByMap("ViewArtifactStatList", [this](engine::ValueMap, ListDone done) {
-        statRows(items_, true, false, done);
-    });
+    callbackListed("ArtifactStatList", [this](const engine::ValueMap&) { return ownedStats(); });
+    callbackListed("ViewArtifactStatList", [this](const engine::ValueMap&) { return allStats(); });
     sync("SyncUserData", [this](const JsonValue& list) { return syncItems(list); });
     // Beside the main thread, into the player's own database; nothing reads it there.
     callbackByMap("itemBuildChange", [](engine::ValueMap wanted, Done done) {
@@ -167,6 +153,12 @@ bool ArtifactData::init(TSqliteConnection* connections) {
         });
     loadItems(connections, "SELECT * FROM tb_item_artifact", kColumns);
     return true;
+}
+
+std::vector<TItemData*> ArtifactData::ownedArtifacts() const {
+    std::vector<TItemData*> artifacts = items_;
+    std::erase_if(artifacts, [](const TItemData* artifact) { return artifact->Quantity == 0; });
+    return artifacts;
 }
 
 void ArtifactData::applyStats(const TItemData&) {

@@ -11,13 +11,18 @@ public:
     static WeaponData* get() { return typed<WeaponData>(Type::WeaponData); }
     bool init(TSqliteConnection* connections) override;
 
+    std::vector<TItemData*> weaponsOf(int hero) const;
+    std::vector<TItemData*> ownedWeaponsOf(int hero) const;
+    // The stat rows of a hero's weapons, each with its weapon in `ItemId`: of those he has, as far
+    // as they are built up; or of all there are, as they begin.
+    std::vector<TStatData*> ownedStats(int hero) {
+        return statRows(ownedWeaponsOf(hero), true, true);
+    }
+    std::vector<TStatData*> allStats(int hero) { return statRows(weaponsOf(hero), true, false); }
+
 protected:
     void applyStats(const TItemData& weapon) override;
     void announce(const TItemData& weapon, int quantity) override;
-
-private:
-    const std::vector<void*>& ofHero(int hero);
-    std::vector<TItemData*> weaponsOf(int hero, bool ownedOnly) const;
 };
 
 // Artifacts belong to the whole party.
@@ -26,6 +31,12 @@ public:
     ArtifactData();
     static ArtifactData* get() { return typed<ArtifactData>(Type::ArtifactData); }
     bool init(TSqliteConnection* connections) override;
+
+    std::vector<TItemData*> ownedArtifacts() const;
+    // Of those the player has, as far as they are built up; or of all, with their artifact in
+    // `ItemId`.
+    std::vector<TStatData*> ownedStats() { return statRows(ownedArtifacts(), false, true); }
+    std::vector<TStatData*> allStats() { return statRows(items_, true, false); }
 
 protected:
     void applyStats(const TItemData& artifact) override;

@@ -67,7 +67,7 @@ void buy(int type, int id, int price, Done done) {
 void openBox(int box, int price, Done done) {
     if (player().getPropertyToInt(property::kRuby) < price) return done(-1);
     player().subProperty(property::kRuby, price);
-    DB::ShopData::get()->openBox(box, price == 0, [price, done](std::vector<void*>& won) {
+    DB::ShopData::get()->openBox(box, price == 0, [price, done](const auto& won) {
         if (won.empty()) player().addProperty(property::kRuby, price, 0);
         done(won.empty() ? -1 : 0);
     });
@@ -218,15 +218,11 @@ const std::map<std::string, Action>& actions() {
          {1, [](const Words& w,
                 Done done) { DB::HeroData::get()->buildDown(number(w, 0), [done] { done(0); }); }}},
         {"weapon-build",
-         {1,
-          [](const Words& w, Done done) {
-              ask(Type::WeaponData, "BuildupItem", {{"Id", number(w, 0)}, {"Buildup", 1}}, done);
-          }}},
+         {1, [](const Words& w,
+                Done done) { DB::WeaponData::get()->buildUp(number(w, 0), 1, done); }}},
         {"weapon-upgrade",
          {1,
-          [](const Words& w, Done done) {
-              ask(Type::WeaponData, "UpgradeItem", {{"Id", number(w, 0)}}, done);
-          }}},
+          [](const Words& w, Done done) { DB::WeaponData::get()->upgrade(number(w, 0), done); }}},
         {"passive",
          {1,
           [](const Words& w, Done done) {
@@ -368,11 +364,9 @@ std::optional<std::string> value(const std::string& name, int id) {
         if (const auto* quest =
                 DB::QuestData::get()->dailyQuests().find(&DB::TQuestDailyData::Id, id))
             return std::to_string(quest->Work);
-    if (name == "bought") {  // of a daily offer
-        ValueMap wanted = {{"Id", id}};
-        if (void* offer = DB::ShopData::get()->getData("GetDailyData", &wanted))
-            return std::to_string(static_cast<DB::TShopDaily*>(offer)->BuyCount);
-    }
+    if (name == "bought")  // of a daily offer
+        if (const DB::TShopDaily* offer = DB::ShopData::get()->dailyOffer(id))
+            return std::to_string(offer->BuyCount);
     if (name == "entered")
         if (const DB::TEventDungeonData* dungeon = DB::DungeonData::get()->dungeon(id))
             return std::to_string(dungeon->EnterCount);

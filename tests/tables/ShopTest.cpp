@@ -40,6 +40,7 @@ TEST_F(Shop, SellsWhatTheServerLists) {
     EXPECT_THAT(daily(), ElementsAre(31500003, 31500001));
     ValueMap wanted{{"Id", 31500003}};
     EXPECT_EQ(static_cast<DB::TShopDaily*>(shop().getData("GetDailyData", &wanted))->Price, 40000);
+    EXPECT_EQ(shop().dailyOffer(31500001)->Sorting, 2);
     sync("SyncDailyItems", R"([{"ID":31500002}])");
     EXPECT_THAT(daily(), ElementsAre(31500002));
     sync("SyncDailyItems", "[]");
@@ -70,8 +71,7 @@ TEST_F(Shop, CountsPurchasesUntilTheirPeriodEnds) {
         SCOPED_TRACE(reset + " " + each.bought);
         sync("SyncDailyItems", R"([{"ID":31500001,)" + reset + "}]");
         sync("SyncUserDailyRecord", R"([{"DailyID":31500001,)" + record + "}]");
-        const auto* offer =
-            static_cast<DB::TShopDaily*>(shop().getList("GetShopDailyList", nullptr)[0]);
+        const DB::TShopDaily* offer = shop().dailyOffers()[0];
         EXPECT_EQ(offer->BuyCount, each.count);
         EXPECT_EQ(offer->ResetCount, each.count ? 5 : 6);
 
@@ -105,15 +105,14 @@ TEST_F(Shop, APurchaseGrantsWhatIsKnown) {
 
 // The list of a package is open while a purchase is refused.
 TEST_F(Shop, ARefusedPurchaseShowsNothingOfAPackage) {
-    std::vector<void*> shown{nullptr};
-    Links::get().showRewards = [&](const std::vector<void*>& items) { shown = items; };
+    DB::ShopData::Goods shown{nullptr};
+    Links::get().showRewards = [&](const DB::ShopData::Goods& items) { shown = items; };
     bool isAnswered = false;
     shop().buy(31711001, DB::ShopData::kPackage, [&](int code) {
         EXPECT_NE(code, 0);  // there is no server
         isAnswered = true;
     });
-    ValueMap package{{"GroupingId", 31713001}};
-    EXPECT_FALSE(shop().getList("GetPackageItemList", &package).empty());
+    EXPECT_FALSE(shop().packageItems(31713001).empty());
     EXPECT_TRUE(frames::until([&] { return isAnswered; }));
     EXPECT_THAT(shown, ElementsAre());
     Links::get().showRewards = nullptr;
