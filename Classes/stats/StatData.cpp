@@ -6,22 +6,20 @@
 namespace DB {
 
 StatData::StatData() {
-    getByMap<TStatData>("StatData", [this](const engine::ValueMap& wanted) {
-        return stats_.find(&TStatData::StatId, need(wanted, "Id"));
-    });
+    getByMap<TStatData>(
+        "StatData", [this](const engine::ValueMap& wanted) { return stat(need(wanted, "Id")); });
     getByMap<TStatFactorData>("StatFactorData",
                               [this](const engine::ValueMap& wanted) -> TStatFactorData* {
                                   const auto factor = factors_.find(need(wanted, "BattleLv"));
                                   return factor == factors_.end() ? nullptr : &factor->second;
                               });
     getByMap<TStatInfoData>("GetStatInfoData", [this](const engine::ValueMap& wanted) {
-        return kinds_.find(&TStatInfoData::Id, need(wanted, "Id"));
+        return kind(need(wanted, "Id"));
     });
-    listByMap("StatList", [this](const engine::ValueMap& wanted) -> const std::vector<void*>& {
-        return stats_.pick(&TStatData::GroupingId, need(wanted, "StatGroupGrouping"), list_);
+    listByMap("StatList", [this](const engine::ValueMap& wanted) {
+        return group(need(wanted, "StatGroupGrouping"));
     });
-    list("GetStatInfoDataList",
-         [this]() -> const std::vector<void*>& { return kinds_.pointers(); });
+    list("GetStatInfoDataList", [this] { return kinds(); });
 }
 
 bool StatData::init(TSqliteConnection* connections) {

@@ -30,6 +30,9 @@ public:
     void reset() override {}
 
     const std::vector<const TStatData*>& group(int id) const;
+    TStatData* stat(int statId) const { return stats_.find(&TStatData::StatId, statId); }
+    const std::vector<TStatInfoData*>& kinds() const { return kinds_.list(); }
+    TStatInfoData* kind(int statType) const { return kinds_.find(&TStatInfoData::Id, statType); }
     // Of the nearest level below, where a level has no row.
     using Factor = BigInteger TStatFactorData::*;
     BigInteger heroFactor(int level, Factor which = &TStatFactorData::HeroFactorAD) const;
@@ -39,7 +42,6 @@ private:
     std::unordered_map<int, std::vector<const TStatData*>> groups_;
     std::map<int, TStatFactorData> factors_;
     Rows<TStatInfoData> kinds_;
-    std::vector<void*> list_;
 };
 
 }  // namespace DB

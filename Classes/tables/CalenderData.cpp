@@ -1,6 +1,5 @@
 #include "tables/CalenderData.h"
 
-#include "data/Query.h"
 #include "data/ValueHelper.h"
 
 namespace DB {
@@ -14,17 +13,16 @@ CalenderData::CalenderData() {
                                     if (row.Year == year && row.Month == month) return &row;
                                 return nullptr;
                             });
-    list("GetCalenderDataList", [this]() -> const std::vector<void*>& { return list_; });
+    list("GetCalenderDataList", [this] { return months_.list(); });
 }
 
 bool CalenderData::init(TSqliteConnection* connections) {
-    if (!months_.empty()) return true;  // the clock may be reading them
     static const Columns<TCalenderData> kColumns{{"Id", &TCalenderData::Id},
                                                  {"Year", &TCalenderData::Year},
                                                  {"Month", &TCalenderData::Month},
                                                  {"Days", &TCalenderData::Days}};
-    months_ = load(connections->game, "SELECT * FROM tb_calender ORDER BY Id ASC", kColumns);
-    for (TCalenderData& month : months_) list_.push_back(&month);
+    // Once: the clock may be reading them.
+    months_.read(connections->game, "SELECT * FROM tb_calender ORDER BY Id ASC", kColumns);
     return true;
 }
 

@@ -1,9 +1,7 @@
 #pragma once
 
-#include <vector>
-
 #include "data/Records.h"
-#include "data/UnitData.h"
+#include "data/Rows.h"
 
 namespace DB {
 
@@ -16,8 +14,7 @@ public:
     void reset() override {}
 
 private:
-    std::vector<TCalenderData> months_;
-    std::vector<void*> list_;
+    Rows<TCalenderData> months_;
 };
 
 }  // namespace DB

@@ -1,6 +1,7 @@
 #include "tables/DailyGiftData.h"
 
 #include "app/TimeManager.h"
+#include "data/ValueHelper.h"
 #include "net/ServerManager.h"
 
 using GameServer::Request;
@@ -19,29 +20,21 @@ int weekStart(int day) {
 }  // namespace
 
 DailyGiftData::DailyGiftData() {
-    callbackByMap("GetAllDailyGiftInfo", [this](engine::ValueMap, Done done) {
-        loadGifts(user_, user_.info.PartID, 0, kAll, done);
+    const auto infoTo = [](const Done& done) {
+        return [done](TDailyGiftInfoData& info) { done(&info); };
+    };
+    callbackByMap("GetAllDailyGiftInfo",
+                  [this, infoTo](engine::ValueMap, Done done) { loadAll(infoTo(done)); });
+    callbackByMap("GetUserDailyGiftInfo",
+                  [this, infoTo](engine::ValueMap, Done done) { loadWeek(infoTo(done)); });
+    callbackByMap("GetPartDailyGiftInfo", [this, infoTo](engine::ValueMap wanted, Done done) {
+        loadPart(need(wanted, "PartID"), need(wanted, "DailyCount"), infoTo(done));
     });
-    callbackByMap("GetUserDailyGiftInfo", [this](engine::ValueMap, Done done) {
-        loadGifts(user_, user_.info.PartID, weekStart(user_.info.DailyCount), kWeek, done);
-    });
-    callbackByMap("GetPartDailyGiftInfo", [this](engine::ValueMap wanted, Done done) {
-        loadGifts(part_, need(wanted, "PartID"), need(wanted, "DailyCount"), kWeek, done);
-    });
-    callbackByMap("DoUserDailyGift", [this](engine::ValueMap, Done done) {
-        doDailyGift([done](int code) {
-            engine::ValueMap result{{"ReturnCode", code}};
-            done(&result);
-        });
-    });
-    callbackByMap("ChangeUserDailyGift", [](engine::ValueMap part, Done done) {
-        ServerManager::getInstance()->sendServer(
-            Request::ChangeUserDailyGift,
-            [done, part](int) {
-                engine::ValueMap own = part;
-                done(&own);
-            },
-            nullptr, part);
+    callbackByMap("DoUserDailyGift",
+                  [this](engine::ValueMap, Done done) { doDailyGift(codeTo(done, "ReturnCode")); });
+    callbackByMap("ChangeUserDailyGift", [this](engine::ValueMap part, Done done) {
+        changePart(ValueHelper::tryGetInt(part, "part.id", 0),
+                   [done, part]() mutable { done(&part); });
     });
     UnitData::sync("SyncUserDailyGiftInfo", [this](const JsonValue& reply) { return sync(reply); });
 }
@@ -80,7 +73,17 @@ int DailyGiftData::sync(const JsonValue& reply) {
     return 0;
 }
 
-void DailyGiftData::loadGifts(Calendar& calendar, int part, int afterDay, int limit, Done done) {
+void DailyGiftData::loadAll(Loaded done) {
+    loadGifts(user_, user_.info.PartID, 0, kAll, std::move(done));
+}
+void DailyGiftData::loadWeek(Loaded done) {
+    loadGifts(user_, user_.info.PartID, weekStart(user_.info.DailyCount), kWeek, std::move(done));
+}
+void DailyGiftData::loadPart(int part, int afterDay, Loaded done) {
+    loadGifts(part_, part, afterDay, kWeek, std::move(done));
+}
+
+void DailyGiftData::loadGifts(Calendar& calendar, int part, int afterDay, int limit, Loaded done) {
     using Gifts = std::vector<TDailyGiftItemData>;
     inBackground<Gifts>(
         [part, afterDay, limit](const OpenDatabases& open) {
@@ -110,8 +113,16 @@ void DailyGiftData::loadGifts(Calendar& calendar, int part, int afterDay, int li
                 calendar.gifts.push_back(std::make_unique<TDailyGiftItemData>(std::move(gift)));
                 calendar.info.GiftItems.push_back(calendar.gifts.back().get());
             }
-            done(&calendar.info);
+            if (done) done(calendar.info);
         });
+}
+
+void DailyGiftData::changePart(int part, std::function<void()> done) {
+    ServerManager::getInstance()->sendServer(Request::ChangeUserDailyGift,
+                                             [done = std::move(done)](int) {
+                                                 if (done) done();
+                                             },
+                                             nullptr, {{"part.id", part}});
 }
 
 void DailyGiftData::doDailyGift(std::function<void(int)> done) {

@@ -22,6 +22,11 @@ struct TDailyGiftInfoData {
     std::vector<TDailyGiftItemData*> GiftItems;
 };
 
+// The gifts for showing up, one for each day that the player comes.
+//
+//   DB::DailyGiftData::get()->loadWeek(whenAnswered(this, [this](const DB::TDailyGiftInfoData&
+//   week) {
+//       for (const DB::TDailyGiftItemData* gift : week.GiftItems) ...
 class DailyGiftData : public UnitData {
 public:
     DailyGiftData();
@@ -34,13 +39,22 @@ public:
     void doDailyGift(std::function<void(int code)> done);
     const TDailyGiftInfoData& info() const { return user_.info; }
 
+    // Gifts are read beside the main thread: all of the player's part, those of the week in which
+    // he is, or a week of any part. The record stays and is used again.
+    using Loaded = std::function<void(TDailyGiftInfoData&)>;
+    void loadAll(Loaded done);
+    void loadWeek(Loaded done);
+    void loadPart(int part, int afterDay, Loaded done);
+    // Moves the player on to another part.
+    void changePart(int part, std::function<void()> done);
+
 private:
     // A record with the gifts that it shows.
     struct Calendar {
         TDailyGiftInfoData info;
         std::vector<std::unique_ptr<TDailyGiftItemData>> gifts;
     };
-    void loadGifts(Calendar& calendar, int part, int afterDay, int limit, Done done);
+    void loadGifts(Calendar& calendar, int part, int afterDay, int limit, Loaded done);
     int sync(const JsonValue& reply);
 
     Calendar user_, part_;

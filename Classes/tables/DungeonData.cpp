@@ -15,27 +15,24 @@ constexpr int8_t kTreasurePlay = 2;
 }  // namespace
 
 DungeonData::DungeonData() {
-    const auto result = [](const Done& done) {
-        return [done](int code) {
-            engine::ValueMap result{{"ResultCode", code}};
-            done(&result);
-        };
-    };
-    callbackByMap("BeginEventPlay", [this, result](engine::ValueMap play, Done done) {
-        beginPlay(need(play, "DungeonID"), need(play, "Id"), result(done));
+    callbackByMap("BeginEventPlay", [this](engine::ValueMap play, Done done) {
+        beginPlay(need(play, "DungeonID"), need(play, "Id"), codeTo(done));
     });
-    callbackByMap("EndEventPlay", [this, result](engine::ValueMap play, Done done) {
-        endPlay(play, result(done));
+    callbackByMap("EndEventPlay", [this](engine::ValueMap play, Done done) {
+        endPlay({.dungeon = need(play, "DungeonID"),
+                 .level = need(play, "Id"),
+                 .time = need(play, "PlayTime"),
+                 .result = need(play, "PlayResult"),
+                 .endValue = need(play, "EndValue"),
+                 .stages = need(play, "StageCount")},
+                codeTo(done));
     });
     getByMap<TEventDungeonData>("DungeonData", [this](const engine::ValueMap& wanted) {
         return dungeon(need(wanted, "Id"));
     });
-    list("DungeonDataList", [this]() -> const std::vector<void*>& { return dungeons_.pointers(); });
+    list("DungeonDataList", [this] { return dungeons(); });
     listByMap("DungeonLevelDataList",
-              [this](const engine::ValueMap& wanted) -> const std::vector<void*>& {
-                  return levels_.pick(&TEventDungeonLevelData::DungeonID, need(wanted, "Id"),
-                                      levelList_);
-              });
+              [this](const engine::ValueMap& wanted) { return levels(need(wanted, "Id")); });
     mapCallback("DungeonData", [](engine::ValueMap wanted, ValueMapHandler done) {
         inBackground<engine::ValueMap>(
             [image = wanted.at("MobImage").asString()](const OpenDatabases& open) {
@@ -156,14 +153,14 @@ void DungeonData::beginPlay(int dungeon, int level, std::function<void(int)> don
         play_);
 }
 
-void DungeonData::endPlay(const engine::ValueMap& result, std::function<void(int)> done) {
+void DungeonData::endPlay(const Result& result, std::function<void(int)> done) {
     play_->PlayType = kTreasurePlay;
-    play_->PlayTarget = need(result, "DungeonID");
-    play_->BeginValue = play_->EndValue = need(result, "Id");
-    play_->PlayTime = static_cast<int16_t>(need(result, "PlayTime"));
-    play_->EndCount = static_cast<int16_t>(need(result, "EndValue"));
-    play_->PlayResult = static_cast<int16_t>(need(result, "PlayResult"));
-    play_->StageCount = static_cast<int16_t>(need(result, "StageCount"));
+    play_->PlayTarget = result.dungeon;
+    play_->BeginValue = play_->EndValue = result.level;
+    play_->PlayTime = static_cast<int16_t>(result.time);
+    play_->EndCount = static_cast<int16_t>(result.endValue);
+    play_->PlayResult = static_cast<int16_t>(result.result);
+    play_->StageCount = static_cast<int16_t>(result.stages);
     ServerManager::getInstance()->sendServer(
         Request::EndUserPlaySimple,
         [this, done = std::move(done)](int code) {

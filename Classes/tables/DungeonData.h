@@ -26,6 +26,7 @@ struct TEventDungeonLevelData {
     std::string Icon, MobSkin, Audio, ActionGuide;
 };
 
+// The treasure dungeons: runs for coins, rubies or stones, so often a day.
 class DungeonData : public UnitData {
 public:
     DungeonData();
@@ -34,9 +35,21 @@ public:
     void clear() override {}
     void reset() override {}
 
+    const std::vector<TEventDungeonData*>& dungeons() const { return dungeons_.list(); }
     TEventDungeonData* dungeon(int id) const { return dungeons_.find(&TEventDungeonData::Id, id); }
+    std::vector<TEventDungeonLevelData*> levels(int dungeon) const {
+        return levels_.of(&TEventDungeonLevelData::DungeonID, dungeon);
+    }
+
+    struct Result {
+        int dungeon = 0, level = 0;
+        int time = 0;    // seconds
+        int result = 0;  // 0 = failed, which uses no entry
+        int endValue = 0, stages = 0;
+    };
+    // `done` gets the server's code; above 0 nothing may be entered.
     void beginPlay(int dungeon, int level, std::function<void(int code)> done);
-    void endPlay(const engine::ValueMap& result, std::function<void(int code)> done);
+    void endPlay(const Result& result, std::function<void(int code)> done);
     void resetEnterCount();
 
 private:
@@ -46,7 +59,6 @@ private:
     std::shared_ptr<TUserPlayData> play_ = std::make_shared<TUserPlayData>();
     Rows<TEventDungeonData> dungeons_;
     Rows<TEventDungeonLevelData> levels_;
-    std::vector<void*> levelList_;
     bool counted_ = false;  // the run under way
 };
 

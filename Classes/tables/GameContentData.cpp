@@ -63,18 +63,13 @@ std::string GameContentStateController::getContentLockedMessage(int contentId) c
 namespace DB {
 
 GameContentData::GameContentData() {
-    getByMap<TGameContentData>(
-        "GetGameContentData", [this](const engine::ValueMap& wanted) -> TGameContentData* {
-            const int zone = need(wanted, "Zone"), stage = need(wanted, "Stage");
-            for (TGameContentData& content : contents_)
-                if (content.Zone == zone && content.Stage == stage) return &content;
-            return nullptr;
-        });
+    getByMap<TGameContentData>("GetGameContentData", [this](const engine::ValueMap& wanted) {
+        return openingAt(need(wanted, "Zone"), need(wanted, "Stage"));
+    });
     getByMap<TGameContentData>("GetGameContentDataByID", [this](const engine::ValueMap& wanted) {
         return content(need(wanted, "ContentId"));
     });
-    list("GetGameContentDataList",
-         [this]() -> const std::vector<void*>& { return contents_.pointers(); });
+    list("GetGameContentDataList", [this] { return contents(); });
     set("SyncContentState", [this] {
         syncContentState();
         return 0;
@@ -101,6 +96,12 @@ bool GameContentData::init(TSqliteConnection* connections) {
     states_.read(connections->game, "SELECT * FROM tb_game_content_initalize ORDER BY Id ASC",
                  kStates);
     return true;
+}
+
+TGameContentData* GameContentData::openingAt(int zone, int stage) const {
+    for (TGameContentData& content : contents_)
+        if (content.Zone == zone && content.Stage == stage) return &content;
+    return nullptr;
 }
 
 void GameContentData::syncContentState() {

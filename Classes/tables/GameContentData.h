@@ -52,10 +52,11 @@ public:
     void clear() override {}
     void reset() override {}
 
-    const std::vector<void*>& contents() const { return contents_.pointers(); }
+    const std::vector<TGameContentData*>& contents() const { return contents_.list(); }
     TGameContentData* content(int contentId) const {
         return contents_.find(&TGameContentData::ContentId, contentId);
     }
+    TGameContentData* openingAt(int zone, int stage) const;  // null when nothing opens there
     // Opens and locks by how far the player has come.
     void syncContentState();
 

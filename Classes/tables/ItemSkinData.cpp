@@ -7,26 +7,19 @@
 namespace DB {
 
 ItemSkinData::ItemSkinData() {
-    getByMap<TItemSkinData>("GetSkinData", [this](const engine::ValueMap& wanted) {
-        return skins_.find(&TItemSkinData::Id, need(wanted, "Id"));
-    });
     getByMap<TItemSkinData>(
-        "GetHeroEquipSkinData", [this](const engine::ValueMap& wanted) -> TItemSkinData* {
-            const int hero = need(wanted, "HeroID"), number = need(wanted, "SkinNum");
-            for (TItemSkinData& skin : skins_)
-                if (skin.HeroID == hero && skin.SkinNum == number) return &skin;
-            return nullptr;
-        });
+        "GetSkinData", [this](const engine::ValueMap& wanted) { return skin(need(wanted, "Id")); });
+    getByMap<TItemSkinData>("GetHeroEquipSkinData", [this](const engine::ValueMap& wanted) {
+        return worn(need(wanted, "HeroID"), need(wanted, "SkinNum"));
+    });
     listByMap("GetHeroSkinList",
-              [this](const engine::ValueMap& wanted) -> const std::vector<void*>& {
-                  return skins_.pick(&TItemSkinData::HeroID, need(wanted, "HeroID"), list_);
-              });
+              [this](const engine::ValueMap& wanted) { return ofHero(need(wanted, "HeroID")); });
     setByMap("AddItem", [this](const engine::ValueMap& skin) {
         return addSkin(need(skin, "Id"), need(skin, "Quantity"));
     });
     sync("SyncUserHeroSkinList", [this](const JsonValue& list) {
         for (const JsonValue& entry : list.items())
-            if (auto* skin = skins_.find(&TItemSkinData::Id, entry["SkinItemID"].integer()))
+            if (TItemSkinData* skin = this->skin(entry["SkinItemID"].integer()))
                 skin->HaveCount = 1;
         return 0;
     });
@@ -58,8 +51,14 @@ bool ItemSkinData::init(TSqliteConnection* connections) {
     return true;
 }
 
+TItemSkinData* ItemSkinData::worn(int hero, int number) const {
+    for (TItemSkinData& skin : skins_)
+        if (skin.HeroID == hero && skin.SkinNum == number) return &skin;
+    return nullptr;
+}
+
 int ItemSkinData::addSkin(int id, int quantity) {
-    TItemSkinData* skin = skins_.find(&TItemSkinData::Id, id);
+    TItemSkinData* skin = this->skin(id);
     if (!skin) return -1;
     if (skin->HaveCount > 0) {
         GameController::getInstance()->addProperty(property::kRuby, skin->Price,

@@ -13,6 +13,10 @@ struct TItemSkinData {
     int HaveCount = 0;  // above 0: the player's
 };
 
+// The looks of the heroes. Each hero has the first of his from the start.
+//
+//   for (const DB::TItemSkinData* skin : DB::ItemSkinData::get()->ofHero(hero->Id))
+//       addSlot(skin->Icon, skin->HaveCount > 0);
 class ItemSkinData : public UnitData {
 public:
     ItemSkinData();
@@ -22,12 +26,17 @@ public:
     void reset() override {}
 
     const Rows<TItemSkinData>& skins() const { return skins_; }
+    TItemSkinData* skin(int id) const { return skins_.find(&TItemSkinData::Id, id); }
+    std::vector<TItemSkinData*> ofHero(int hero) const {
+        return skins_.of(&TItemSkinData::HeroID, hero);
+    }
+    // By the number that the hero's record holds; null when he has none such.
+    TItemSkinData* worn(int hero, int number) const;
     // One that the player has already pays its price in rubies. -1 for an unknown one.
     int addSkin(int id, int quantity);
 
 private:
     Rows<TItemSkinData> skins_;
-    std::vector<void*> list_;
 };
 
 }  // namespace DB

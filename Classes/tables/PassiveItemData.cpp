@@ -8,19 +8,16 @@
 namespace DB {
 
 PassiveItemData::PassiveItemData() {
-    list("PassiveAllItemList", [this]() -> const std::vector<void*>& { return items_.pointers(); });
+    list("PassiveAllItemList", [this] { return items(); });
     listByMap("PassiveItemList",
-              [this](const engine::ValueMap& wanted) -> const std::vector<void*>& {
-                  const int types = need(wanted, "Type");
-                  list_.clear();
-                  for (TPassiveItemData& passive : items_)
-                      if (passive.PassiveType & types) list_.push_back(&passive);
-                  return list_;
-              });
+              [this](const engine::ValueMap& wanted) { return ofTypes(need(wanted, "Type")); });
     getByMap<TPassiveItemData>(
         "GetItemData", [this](const engine::ValueMap& wanted) { return item(need(wanted, "Id")); });
-    callbackByMap("BuildUpPassive",
-                  [this](engine::ValueMap wanted, Done done) { buildUp(wanted, done); });
+    // The caller reads from the record whether it was built.
+    callbackByMap("BuildUpPassive", [this](engine::ValueMap wanted, Done done) {
+        buildUp(need(wanted, "Id"), need(wanted, "Buildup"));
+        done(&wanted);
+    });
     sync("SyncUserData", [this](const JsonValue& reply) {
         for (const JsonValue& entry : reply.items())
             if (TPassiveItemData* passive = item(entry["PassiveID"].integer()))
@@ -68,11 +65,15 @@ void PassiveItemData::setBuild(TPassiveItemData& passive, int build) {
     StatController::getInstance()->updateContainerBuild(passive.Id, build);
 }
 
-// Counts at once when it can be paid; the caller reads from the record whether it did. What the
-// server refuses is taken back.
-void PassiveItemData::buildUp(const engine::ValueMap& wanted, const Done& done) {
-    TPassiveItemData* passive = item(need(wanted, "Id"));
-    const int levels = need(wanted, "Buildup");
+std::vector<TPassiveItemData*> PassiveItemData::ofTypes(int types) const {
+    std::vector<TPassiveItemData*> passives = items();
+    std::erase_if(passives,
+                  [types](const auto* passive) { return !(passive->PassiveType & types); });
+    return passives;
+}
+
+bool PassiveItemData::buildUp(int id, int levels) {
+    TPassiveItemData* passive = item(id);
     GameController& game = *GameController::getInstance();
     int paid = 0;
     const bool rises = passive && passive->BuildUp < passive->Maximum &&
@@ -83,8 +84,6 @@ void PassiveItemData::buildUp(const engine::ValueMap& wanted, const Done& done) 
         setBuild(*passive, passive->BuildUp + levels);
         StatController::getInstance()->updateAllHeroStat();
     }
-    engine::ValueMap answer = wanted;
-    done(&answer);
     events::post(events::showIndicator);
     ServerManager::getInstance()->sendServer(
         GameServer::Request::BuildUpUserPassive,
@@ -96,7 +95,8 @@ void PassiveItemData::buildUp(const engine::ValueMap& wanted, const Done& done) 
             }
             events::post(events::closeIndicator);
         },
-        nullptr, wanted);
+        nullptr, {{"Id", id}, {"Buildup", levels}});
+    return rises;
 }
 
 }  // namespace DB

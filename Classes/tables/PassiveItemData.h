@@ -15,6 +15,7 @@ struct TPassiveItemData {
     int Quantity = 0;  // rubies for the next level
 };
 
+// The blessings of the party.
 class PassiveItemData : public UnitData {
 public:
     PassiveItemData();
@@ -22,7 +23,12 @@ public:
     bool init(TSqliteConnection* connections) override;
     void clear() override {}
     void reset() override {}
+
+    const std::vector<TPassiveItemData*>& items() const { return items_.list(); }
+    std::vector<TPassiveItemData*> ofTypes(int types) const;  // bits of `PassiveType`
     TPassiveItemData* item(int id) const { return items_.find(&TPassiveItemData::Id, id); }
+    // Counts at once when it can be paid: true. What the server refuses is taken back.
+    bool buildUp(int id, int levels);
 
 private:
     struct Upgrade {
@@ -31,11 +37,9 @@ private:
         int Quantity = 0;
     };
     void setBuild(TPassiveItemData& passive, int build);
-    void buildUp(const engine::ValueMap& wanted, const Done& done);
 
     Rows<TPassiveItemData> items_;
     Rows<Upgrade> upgrades_;
-    std::vector<void*> list_;
 };
 
 }  // namespace DB

@@ -7,28 +7,14 @@
 namespace DB {
 
 RankingData::RankingData() {
-    getByValue<TRankGroupData>("RankingGroup", [this](int resetType) {
-        return groups_.find(&TRankGroupData::ResetType, resetType);
-    });
+    getByValue<TRankGroupData>("RankingGroup", [this](int resetType) { return group(resetType); });
     for (const char* name : {"RankingContents", "GetContentList"})
-        listByValue(name, [this](int resetType) -> const std::vector<void*>& {
-            return contents(resetType);
-        });
-    const auto entries = [this](const char* name, std::vector<TRankingData>& all,
-                                std::vector<void*>& listed) {
-        list(name, [&all, &listed]() -> const std::vector<void*>& {
-            listed.clear();
-            for (TRankingData& entry : all) listed.push_back(&entry);
-            return listed;
-        });
-    };
-    entries("UserRankEvent", ownEntries_, ownList_);
-    entries("RankEventDataList", standings_, standingList_);
-    list("GetRankingGroupList", [this]() -> const std::vector<void*>& { return rewardList_; });
+        listByValue(name, [this](int resetType) { return contents(resetType); });
+    list("UserRankEvent", [this] { return ownEntries_; });
+    list("RankEventDataList", [this] { return standings_; });
+    list("GetRankingGroupList", [this] { return rewardList_; });
     listByRecord<TRankRewardData>("GetRewardList",
-                                  [this](TRankRewardData& reward) -> const std::vector<void*>& {
-                                      return rewardItems(reward);
-                                  });
+                                  [this](TRankRewardData& reward) { return rewardItems(reward); });
     // Screens that ask these wait for nothing.
     for (const char* name : {"GetAllRewardList", "GetAllUserRatingList", "ResetCacheList"})
         callbackListByMap(name, [](engine::ValueMap, ListDone) {});
@@ -88,12 +74,12 @@ bool RankingData::init(TSqliteConnection* connections) {
     return true;
 }
 
-const std::vector<void*>& RankingData::contents(int resetType) const {
-    const TRankGroupData* group = groups_.find(&TRankGroupData::ResetType, resetType);
-    return group ? group->Contents : kEmptyList;
+std::vector<TRankContentData*> RankingData::contents(int resetType) const {
+    const TRankGroupData* group = this->group(resetType);
+    return group ? group->Contents : std::vector<TRankContentData*>();
 }
 
-const std::vector<void*>& RankingData::rewardItems(const TRankRewardData& reward) {
+const std::vector<TShopItemData*>& RankingData::rewardItems(const TRankRewardData& reward) {
     rewardItemsBefore_ = std::exchange(rewardItems_, {});
     rewardList_.clear();
     for (const TPackageGroupData& package : packages_) {
@@ -114,8 +100,7 @@ const std::vector<void*>& RankingData::rewardItems(const TRankRewardData& reward
 // Events only ever come to a group, as long as the game runs.
 int RankingData::syncEvents(const JsonValue& list) {
     for (const JsonValue& entry : list.items()) {
-        TRankGroupData* group =
-            groups_.find(&TRankGroupData::ResetType, entry["ResetType"].integer());
+        TRankGroupData* group = this->group(entry["ResetType"].integer());
         if (!group) continue;
         events_.push_back(std::make_unique<TRankContentData>(TRankContentData{
             entry["Id"].integer(), entry["GoalType"].integer(), entry["Repeatable"].integer(),

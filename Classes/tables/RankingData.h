@@ -13,7 +13,7 @@ struct TRankContentData {
 struct TRankGroupData {
     int ResetType = 0;  // 1 daily, 2 weekly, 3 monthly
     std::string Icon;
-    std::vector<void*> Contents;  // TRankContentData
+    std::vector<TRankContentData*> Contents;
 };
 struct TRankRewardData {
     int Id = 0, RankEventId = 0, RankRate = 0, PackageGroupId = 0;
@@ -40,9 +40,17 @@ public:
     void clear() override {}
     void reset() override {}
 
+    TRankGroupData* group(int resetType) const {
+        return groups_.find(&TRankGroupData::ResetType, resetType);
+    }
+    std::vector<TRankContentData*> contents(int resetType) const;
+    const std::vector<TRankingData>& ownEntries() const { return ownEntries_; }
+    const std::vector<TRankingData>& standings() const { return standings_; }  // best first
+    // What a reward holds, as the toast that shows goods reads it. It does so for a while, so those
+    // of the call before stay too.
+    const std::vector<TShopItemData*>& rewardItems(const TRankRewardData& reward);
+
 private:
-    const std::vector<void*>& rewardItems(const TRankRewardData& reward);
-    const std::vector<void*>& contents(int resetType) const;
     int syncEvents(const JsonValue& list);
     static TRankingData standing(const JsonValue& entry, const char* rank);
 
@@ -53,10 +61,8 @@ private:
     std::vector<std::unique_ptr<TRankContentData>> events_;
     std::vector<TRankRewardData> rewards_;
     std::vector<TRankingData> ownEntries_, standings_;
-    // What a reward holds, as the toast that shows goods reads it. It does so for a while, so those
-    // of the call before stay too.
     std::vector<std::unique_ptr<TShopItemData>> rewardItems_, rewardItemsBefore_;
-    std::vector<void*> rewardList_, ownList_, standingList_;
+    std::vector<TShopItemData*> rewardList_;
 };
 
 }  // namespace DB

@@ -15,9 +15,13 @@ namespace DB {
 
 NormalItemData::NormalItemData() {
     mapGetter("ItemData", [this](const engine::ValueMap& wanted) -> const engine::ValueMap& {
-        const auto item = items_.find(wanted.at("DropItemId").asString());
-        return item == items_.end() ? engine::emptyValueMap : item->second;
+        return item(wanted.at("DropItemId").asString());
     });
+}
+
+const engine::ValueMap& NormalItemData::item(const std::string& category) const {
+    const auto item = items_.find(category);
+    return item == items_.end() ? engine::emptyValueMap : item->second;
 }
 
 bool NormalItemData::init(TSqliteConnection* connections) {
@@ -36,9 +40,8 @@ bool NormalItemData::init(TSqliteConnection* connections) {
 
 BuffData::BuffData() {
     getByValue<TBuffData>("BuffData", [this](int id) { return buff(id); });
-    listByMap("BuffList", [this](const engine::ValueMap& wanted) -> const std::vector<void*>& {
-        return buffs_.pick(&TBuffData::Type, need(wanted, "Type"), list_);
-    });
+    listByMap("BuffList",
+              [this](const engine::ValueMap& wanted) { return ofType(need(wanted, "Type")); });
     // The server's buffs are taken note of, and nothing is kept.
     sync("SyncUserData", [](const JsonValue&) { return 0; });
     sync("SyncSystemData", [](const JsonValue&) { return 0; });
@@ -90,9 +93,8 @@ FunctionItemData::FunctionItemData() {
     getByMap<TFunctionItemData>("ItemData", [this](const engine::ValueMap& wanted) {
         return item(need(wanted, "ItemId"));
     });
-    callbackByMap("ChangeUserFunctionState", [](engine::ValueMap state, Done done) {
-        ServerManager::getInstance()->sendServer(
-            Request::ChangeUserFunctionState, [done](int) { done(nullptr); }, nullptr, state);
+    callbackByMap("ChangeUserFunctionState", [this](engine::ValueMap state, Done done) {
+        reportState(need(state, "FunctionType"), need(state, "FunctionState"), wordTo(done));
     });
     sync("SyncUserData", [this](const JsonValue& list) {
         for (const JsonValue& entry : list.items())
@@ -123,10 +125,19 @@ void FunctionItemData::makeItem(int type, int limitTime, int state) {
         {{"FunctionType", type}, {"LimitTime", limitTime}, {"FunctionState", state}});
 }
 
+void FunctionItemData::reportState(int type, int state, std::function<void()> done) {
+    ServerManager::getInstance()->sendServer(Request::ChangeUserFunctionState,
+                                             [done = std::move(done)](int) {
+                                                 if (done) done();
+                                             },
+                                             nullptr,
+                                             {{"FunctionType", type}, {"FunctionState", state}});
+}
+
 // --- videos ---
 
 AdvertiseData::AdvertiseData() {
-    list("GetAdvertiseList", [this]() -> const std::vector<void*>& { return rows_.pointers(); });
+    list("GetAdvertiseList", [this] { return videos(); });
     setByMap("AddViewCount",
              [this](const engine::ValueMap& video) { return addViewCount(need(video, "Id")); });
     UnitData::sync("SyncGetAdvertiseDataList", [](const JsonValue&) { return 0; });
@@ -210,9 +221,9 @@ void NoticeInfoData::load(std::function<void(const TNoticeInfoData&)> done) {
 // --- journeys ---
 
 JourneyData::JourneyData() {
-    get<TJourneyUserData>("UserData", [this] { return &user_; });
-    list("InfoData", [this]() -> const std::vector<void*>& { return journeys_.pointers(); });
-    list("LevelData", [this]() -> const std::vector<void*>& { return levels_.pointers(); });
+    UnitData::get<TJourneyUserData>("UserData", [this] { return &user_; });
+    list("InfoData", [this] { return journeys(); });
+    list("LevelData", [this] { return levels(); });
     createByMap("UserPlayData", [this](const engine::ValueMap& play) {
         need(play, "hero_id");
         if (!levels_.find(&TJourneyLevelData::Id, need(play, "journey_level_id"))) return -1;

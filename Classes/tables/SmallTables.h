@@ -8,9 +8,12 @@ namespace DB {
 class NormalItemData : public UnitData {
 public:
     NormalItemData();
+    static NormalItemData* get() { return typed<NormalItemData>(Type::NormalItemData); }
     bool init(TSqliteConnection* connections) override;
     void clear() override {}
     void reset() override {}
+    // {"Id", "Name", "Icon", "Type": text} of an `ItemCategory`; empty for an unknown one.
+    const engine::ValueMap& item(const std::string& category) const;
 
 private:
     std::map<std::string, engine::ValueMap> items_;
@@ -34,10 +37,10 @@ public:
     void clear() override {}
     void reset() override {}
     TBuffData* buff(int id) const { return buffs_.find(&TBuffData::Id, id); }
+    std::vector<TBuffData*> ofType(int type) const { return buffs_.of(&TBuffData::Type, type); }
 
 private:
     Rows<TBuffData> buffs_;
-    std::vector<void*> list_;
 };
 
 // A bonus on one day of the week.
@@ -79,6 +82,8 @@ public:
     void reset() override {}
     TFunctionItemData* item(int id) const { return items_.find(&TFunctionItemData::Id, id); }
     void makeItem(int type, int limitTime, int state);
+    // Tells the server how a timed buff stands.
+    void reportState(int type, int state, std::function<void()> done);
 
 private:
     Rows<TFunctionItemData> items_;
@@ -103,6 +108,7 @@ public:
     bool init(TSqliteConnection* connections) override;
     void clear() override {}
     void reset() override {}
+    const std::vector<TAdvertiseData*>& videos() const { return rows_.list(); }
     int addViewCount(int id);
 
 private:
@@ -150,9 +156,14 @@ struct TJourneyUserData {
 class JourneyData : public UnitData {
 public:
     JourneyData();
+    static JourneyData* get() { return typed<JourneyData>(Type::JourneyData); }
     bool init(TSqliteConnection* connections) override;
     void clear() override {}
     void reset() override {}
+
+    const std::vector<TJourneyInfoData*>& journeys() const { return journeys_.list(); }
+    const std::vector<TJourneyLevelData*>& levels() const { return levels_.list(); }
+    const TJourneyUserData& user() const { return user_; }
 
 private:
     int syncPlay(const JsonValue& play);

@@ -24,33 +24,22 @@ TutorialData::TutorialData() {
         return step(need(wanted, "Id"));
     });
     callbackByMap("DoUserTutorial", [this](engine::ValueMap progress, Done done) {
-        report(Request::DoUserTutorial, progress, done);
+        report(need(progress, "tutorialNum"), wordTo(done));
     });
-    callbackByMap("DoUserTutorialSkip", [this](engine::ValueMap, Done done) {
-        report(Request::DoUserTutorialSkip, {}, done);
-    });
-    callbackByMap("UpdateUserHero", [](engine::ValueMap hero, Done done) {
-        ServerManager::getInstance()->sendServer(
-            Request::ChangeStateUserHero, [done](int) { done(nullptr); }, nullptr, hero);
+    callbackByMap("DoUserTutorialSkip",
+                  [this](engine::ValueMap, Done done) { skip(wordTo(done)); });
+    callbackByMap("UpdateUserHero", [this](engine::ValueMap hero, Done done) {
+        reportHero(need(hero, "Id"), need(hero, "Active"), need(hero, "PositionId"), wordTo(done));
     });
     callbackByMap("CompleteTutorial", [this](engine::ValueMap wanted, Done done) {
-        TTutorialData* found = step(need(wanted, "Id"));
-        if (!found) return;
-        found->completed = true;
-        done(nullptr);
+        if (complete(need(wanted, "Id"))) done(nullptr);
     });
     callbackByMap("AllCompleteTutorial", [this](engine::ValueMap, Done done) {
-        complete(kLastSkippableStep);
+        completeAll();
         done(nullptr);
     });
     listByMap("LoadStageTutorialList",
-              [this](const engine::ValueMap& wanted) -> const std::vector<void*>& {
-                  const int stage = need(wanted, "Stage");
-                  list_.clear();
-                  for (auto& [id, row] : steps_)
-                      if (row.Stage == stage && !row.completed) list_.push_back(&row);
-                  return list_;
-              });
+              [this](const engine::ValueMap& wanted) { return openSteps(need(wanted, "Stage")); });
     sync("SyncUserTutorial", [this](const JsonValue& list) { return syncProgress(list); });
     // The hero who makes up for a skipped tutorial.
     sync("SyncUserHero", [](const JsonValue& hero) {
@@ -79,23 +68,57 @@ TTutorialData* TutorialData::step(int id) {
     return row == steps_.end() ? nullptr : &row->second;
 }
 
-void TutorialData::complete(int upTo) {
+std::vector<TTutorialData*> TutorialData::openSteps(int stage) {
+    std::vector<TTutorialData*> open;
+    for (auto& [id, row] : steps_)
+        if (row.Stage == stage && !row.completed) open.push_back(&row);
+    return open;
+}
+
+bool TutorialData::complete(int id) {
+    TTutorialData* found = step(id);
+    if (found) found->completed = true;
+    return found != nullptr;
+}
+
+void TutorialData::completeAll() {
+    completeUpTo(kLastSkippableStep);
+}
+
+void TutorialData::completeUpTo(int last) {
     for (auto& [id, row] : steps_) {
-        if (id > upTo) break;
+        if (id > last) break;
         row.completed = true;
     }
 }
 
+void TutorialData::report(int id, Then done) {
+    tell(Request::DoUserTutorial, {{"tutorialNum", id}}, std::move(done));
+}
+
+void TutorialData::skip(Then done) {
+    tell(Request::DoUserTutorialSkip, {}, std::move(done));
+}
+
+void TutorialData::reportHero(int heroId, int state, int position, Then done) {
+    ServerManager::getInstance()->sendServer(
+        Request::ChangeStateUserHero,
+        [done = std::move(done)](int) {
+            if (done) done();
+        },
+        nullptr, {{"Id", heroId}, {"Active", state}, {"PositionId", position}});
+}
+
 // The tutorial goes on whatever the server says.
-void TutorialData::report(int request, const engine::ValueMap& parameters, const Done& done) {
+void TutorialData::tell(int request, const engine::ValueMap& parameters, Then done) {
     ServerManager::getInstance()->sendServer(
         static_cast<Request::Type>(request),
-        [done, request](int code) {
+        [done = std::move(done), request](int code) {
             if (code != 0)
                 events::post(events::systemError,
                              engine::Value(engine::format("%s::%s:%d\ncode: %d", "TutorialData",
                                                           "report", request, code)));
-            done(nullptr);
+            if (done) done();
         },
         nullptr, parameters);
 }
@@ -107,7 +130,7 @@ int TutorialData::syncProgress(const JsonValue& list) {
     GameController::getInstance()->setPlayPrologue(reached < 1);
     engine::settings::setBool(setting::kTutorialComplete, reached >= 1);
     engine::settings::flush();
-    complete(reached);
+    completeUpTo(reached);
     return 0;
 }
 
@@ -115,16 +138,10 @@ int TutorialData::syncProgress(const JsonValue& list) {
 
 SceneCartoonData::SceneCartoonData() {
     getByMap<TSceneCartoonData>("GetCartoonData", [this](const engine::ValueMap& wanted) {
-        return rows_.find(&TSceneCartoonData::TutorialID, need(wanted, "TutorialID"));
+        return ofTutorial(need(wanted, "TutorialID"));
     });
-    list("GetCartoonList", [this]() -> const std::vector<void*>& { return rows_.pointers(); });
-    predicate("CheckOpenCartoon", [this](const engine::ValueMap&) {
-        const PlayDataManager& play = *PlayDataManager::getInstance();
-        for (const TSceneCartoonData& cartoon : rows_)
-            if (cartoon.Zone == play.getCurrentZone() && cartoon.Stage == play.getLastStage())
-                return true;
-        return false;
-    });
+    list("GetCartoonList", [this] { return cartoons(); });
+    predicate("CheckOpenCartoon", [this](const engine::ValueMap&) { return isOneDue(); });
 }
 
 bool SceneCartoonData::init(TSqliteConnection* connections) {
@@ -138,6 +155,14 @@ bool SceneCartoonData::init(TSqliteConnection* connections) {
         {"Description", &TSceneCartoonData::Description}};
     rows_.read(connections->game, "SELECT * FROM tb_scene_cartoon ORDER BY Id ASC", kColumns);
     return true;
+}
+
+bool SceneCartoonData::isOneDue() const {
+    const PlayDataManager& play = *PlayDataManager::getInstance();
+    for (const TSceneCartoonData& cartoon : rows_)
+        if (cartoon.Zone == play.getCurrentZone() && cartoon.Stage == play.getLastStage())
+            return true;
+    return false;
 }
 
 }  // namespace DB

@@ -26,6 +26,7 @@ public:
     void reset() override {}
 
     TTutorialData* step(int id);
+    std::vector<TTutorialData*> openSteps(int stage);  // that a stage begins with
     // There is such a step, and it is not done.
     bool isOpen(int id) {
         const TTutorialData* found = step(id);
@@ -34,13 +35,21 @@ public:
     // The server has told how far the player is.
     bool isKnown() const { return known_; }
 
+    // Here and now; the server hears of it by `report`, and that the player skips them by `skip`.
+    bool complete(int id);  // false for an unknown one
+    void completeAll();     // that can be skipped
+    using Then = std::function<void()>;
+    void report(int id, Then done);
+    void skip(Then done);
+    // The hero whom a lesson has brought or moved.
+    void reportHero(int heroId, int state, int position, Then done);
+
 private:
-    void complete(int upTo);
-    void report(int request, const engine::ValueMap& parameters, const Done& done);
+    void completeUpTo(int last);
+    void tell(int request, const engine::ValueMap& parameters, Then done);
     int syncProgress(const JsonValue& list);
 
     std::map<int, TTutorialData> steps_;
-    std::vector<void*> list_;
     bool known_ = false;
 };
 
@@ -59,6 +68,12 @@ public:
     bool init(TSqliteConnection* connections) override;
     void clear() override {}
     void reset() override {}
+
+    const std::vector<TSceneCartoonData*>& cartoons() const { return rows_.list(); }
+    TSceneCartoonData* ofTutorial(int id) const {
+        return rows_.find(&TSceneCartoonData::TutorialID, id);
+    }
+    bool isOneDue() const;  // where the player has just come
 
 private:
     Rows<TSceneCartoonData> rows_;

@@ -190,7 +190,6 @@ struct Action {
 };
 
 const std::map<std::string, Action>& actions() {
-    using Type = UnitData::Type;
     static const std::map<std::string, Action> all = {
         {"earn",
          {2,
@@ -226,12 +225,10 @@ const std::map<std::string, Action>& actions() {
         {"passive",
          {1,
           [](const Words& w, Done done) {
-              ask(Type::PassiveItemData, "BuildUpPassive", {{"Id", number(w, 0)}, {"Buildup", 1}},
-                  done);
+              DB::PassiveItemData::get()->buildUp(number(w, 0), 1);
+              done(0);
           }}},
-        {"gift",
-         {0,
-          [](const Words&, Done done) { ask(Type::DailyGiftData, "DoUserDailyGift", {}, done); }}},
+        {"gift", {0, [](const Words&, Done done) { DB::DailyGiftData::get()->doDailyGift(done); }}},
         {"quest", {1, [](const Words& w, Done done) { claimQuest(number(w, 0), done); }}},
         {"work",
          {2,
@@ -270,14 +267,9 @@ const std::map<std::string, Action>& actions() {
         {"treasure-end",
          {3,
           [](const Words& w, Done done) {  // dungeon, level, result
-              ask(Type::DungeonData, "EndEventPlay",
-                  {{"DungeonID", number(w, 0)},
-                   {"Id", number(w, 1)},
-                   {"PlayTime", 30},
-                   {"EndValue", number(w, 1)},
-                   {"PlayResult", number(w, 2)},
-                   {"StageCount", 1}},
-                  done);
+              const int level = number(w, 1);
+              DB::DungeonData::get()->endPlay({number(w, 0), level, 30, number(w, 2), level, 1},
+                                              done);
           }}},
         {"daily",
          {1, [](const Words& w,
