@@ -54,12 +54,12 @@ std::string dungeonKey(int weekday) {
 // loaded.
 template <class Call>
 void forEachSideNotice(Call call) {
-    for (const auto* content : tables::records<DB::TGameContentData>(tables::contents()))
+    for (const DB::TGameContentData* content : tables::contents())
         call(engine::format(setting::kSideNoticeSaved, content->Zone, content->Stage));
 }
 
 void resetEquippedWeapons() {
-    for (const auto* hero : tables::records<DB::THeroData>(tables::heroes()))
+    for (const DB::THeroData* hero : tables::heroes())
         settings::setText(engine::format(setting::kHeroEquipWeapon, hero->Id), "11");
 }
 

@@ -25,7 +25,6 @@ public:
     Row* add(Row row) {
         all_.push_back(std::make_unique<Row>(std::move(row)));
         list_.push_back(all_.back().get());
-        pointers_.push_back(all_.back().get());
         return all_.back().get();
     }
 
@@ -36,16 +35,6 @@ public:
             if ((*row).*field == value) return row.get();
         return nullptr;
     }
-    // Puts those with this value into a list that is used again with each call.
-    template <class Field, class Value>
-    const std::vector<void*>& pick(Field Row::*field, const Value& value,
-                                   std::vector<void*>& into) const {
-        into.clear();
-        for (const auto& row : all_)
-            if ((*row).*field == value) into.push_back(row.get());
-        return into;
-    }
-
     // Those with this value.
     template <class Field, class Value>
     std::vector<Row*> of(Field Row::*field, const Value& value) const {
@@ -56,7 +45,6 @@ public:
     }
     const std::vector<Row*>& list() const { return list_; }
 
-    const std::vector<void*>& pointers() const { return pointers_; }
     std::size_t size() const { return all_.size(); }
     bool empty() const { return all_.empty(); }
 
@@ -79,7 +67,6 @@ public:
 private:
     std::vector<std::unique_ptr<Row>> all_;
     std::vector<Row*> list_;
-    std::vector<void*> pointers_;
 };
 
 // A key that callers have to give: without it std::out_of_range is thrown.

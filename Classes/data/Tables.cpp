@@ -15,6 +15,14 @@ const Record* get(Type type, const char* name, ValueMap wanted) {
     return static_cast<const Record*>(table(type)->getData(name, &wanted));
 }
 
+template <class Record>
+std::vector<const Record*> list(Type type, const char* name) {
+    std::vector<const Record*> records;
+    for (const void* record : table(type)->getList(name, nullptr))
+        records.push_back(static_cast<const Record*>(record));
+    return records;
+}
+
 }  // namespace
 
 const DB::TScoreData* score(int category) {
@@ -40,11 +48,11 @@ const DB::TCalenderData* month(int yearsSince1900, int fromZero) {
                                   {{"Year", yearsSince1900}, {"Month", fromZero}});
 }
 
-const std::vector<void*>& contents() {
-    return table(Type::GameContentData)->getList("GetGameContentDataList", nullptr);
+std::vector<const DB::TGameContentData*> contents() {
+    return list<DB::TGameContentData>(Type::GameContentData, "GetGameContentDataList");
 }
-const std::vector<void*>& heroes() {
-    return table(Type::HeroData)->getList("HeroList", nullptr);
+std::vector<const DB::THeroData*> heroes() {
+    return list<DB::THeroData>(Type::HeroData, "HeroList");
 }
 
 void saveFunctionState(int type, int limitTime, int state) {

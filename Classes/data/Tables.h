@@ -1,6 +1,5 @@
 #pragma once
 
-#include <ranges>
 #include <string>
 #include <vector>
 
@@ -11,21 +10,14 @@
 // be asked, but with types. Higher parts call the tables' own classes.
 namespace tables {
 
-// A list of a table as what it holds.
-template <class Record>
-auto records(const std::vector<void*>& list) {
-    return std::views::transform(list, [](void* record) { return static_cast<Record*>(record); });
-}
-
 // A running value of the player; null before the tables are loaded.
 const DB::TScoreData* score(int category);
 void setScore(int category, int number, const std::string& text = "0");
 
 const DB::TZoneData* zone(int number);                             // 1 to 300
 const DB::TCalenderData* month(int yearsSince1900, int fromZero);  // null outside the calendar
-// Each lasts until the table is asked for its list again.
-const std::vector<void*>& contents();  // TGameContentData
-const std::vector<void*>& heroes();    // THeroData
+std::vector<const DB::TGameContentData*> contents();
+std::vector<const DB::THeroData*> heroes();
 
 // The server is told, and nothing waits for it.
 void saveFunctionState(int type, int limitTime, int state);

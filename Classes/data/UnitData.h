@@ -322,8 +322,6 @@ protected:
     // A number in the pointer itself.
     static void* packed(intptr_t number) { return reinterpret_cast<void*>(number); }
 
-    static inline const std::vector<void*> kEmptyList;
-
 private:
     template <class F, class Argument>
     using Listed = std::remove_cvref_t<std::invoke_result_t<F&, Argument>>;

@@ -339,7 +339,7 @@ bool addHeroStates(HttpCall&, ValueMap& values) {
     const int64_t user = HttpSession::getInstance()->getUserPID();
     JsonWriter json;
     json.beginArray();
-    for (const auto* hero : tables::records<DB::THeroData>(tables::heroes())) {
+    for (const DB::THeroData* hero : tables::heroes()) {
         json.beginObject()
             .add("ID", hero->ID)
             .add("UserID", user)

@@ -19,8 +19,6 @@
 #include "tables/UserMessageData.h"
 #include "tables/WeaponData.h"
 
-using DB::UnitData;
-
 namespace {
 
 NoticeUIManager* instance = nullptr;
@@ -157,31 +155,26 @@ void NoticeUIManager::initNoticeData() {
     for (const DB::TItemSkinData& skin : DB::ItemSkinData::get()->skins())
         if (skin.HaveCount > 0) confirmNotice(skin.Id);
     owned(DB::ArtifactData::get()->items());
-    for (const auto* factory :
-         tables::records<DB::TFactoryData>(DB::ResFactoryData::get()->factories()))
+    for (const DB::TFactoryData* factory : DB::ResFactoryData::get()->factories())
         if (factory->ItemCategory == item_category::kFactory) confirmNotice(factory->Id);
     initBossMode();
 }
 
 void NoticeUIManager::initBossMode() {
     const int level = DB::HeroData::get()->maxLevel();
-    DB::table(UnitData::Type::BossModeData)
-        ->callbackList("EventBattleFullList", engine::ValueMap(),
-                       [this, level](std::vector<engine::ValueMap>& bosses) {
-                           for (const engine::ValueMap& boss : bosses)
-                               if (boss.at("Lv").asInt() <= level)
-                                   confirmNotice(boss.at("BossId").asInt());
-                           initPost();
-                       });
+    DB::BossModeData::loadAllBattles([this, level](std::vector<engine::ValueMap>& battles) {
+        for (const engine::ValueMap& battle : battles)
+            if (battle.at("Lv").asInt() <= level) confirmNotice(battle.at("BossId").asInt());
+        initPost();
+    });
 }
 
 void NoticeUIManager::initPost() {
     DB::UserMessageData& mail = *DB::UserMessageData::get();
     mail.reset();
-    mail.loadPage(0, [this](std::vector<void*>& letters) {
+    mail.loadPage(0, [this](const std::vector<DB::UserMessageData::Letter>& letters) {
         const bool isWaiting =
-            std::ranges::any_of(tables::records<DB::TUserMessageData>(letters),
-                                [](const auto* letter) { return !letter->M_Receive; });
+            std::ranges::any_of(letters, [](const auto& letter) { return !letter->M_Receive; });
         if (isWaiting) raise(content_id::kInboxButton);
         finish();
     });
@@ -220,17 +213,14 @@ void NoticeUIManager::addEventListener() {
 void NoticeUIManager::setBossState() {
     if (GameContentStateController::getInstance()->getState(content_id::kDungeonMenu) == 1) return;
     const int level = DB::HeroData::get()->maxLevel();
-    DB::table(UnitData::Type::BossModeData)
-        ->callbackList("EventBattleFullList", engine::ValueMap(),
-                       [this, level](std::vector<engine::ValueMap>& bosses) {
-                           for (const engine::ValueMap& boss : bosses) {
-                               const int id = boss.at("BossId").asInt();
-                               if (boss.at("Lv").asInt() > level || getNotice(kState, id) != 0)
-                                   continue;
-                               raise(id);
-                               raise(content_id::kBossDungeon);
-                           }
-                       });
+    DB::BossModeData::loadAllBattles([this, level](std::vector<engine::ValueMap>& battles) {
+        for (const engine::ValueMap& battle : battles) {
+            const int id = battle.at("BossId").asInt();
+            if (battle.at("Lv").asInt() > level || getNotice(kState, id) != 0) continue;
+            raise(id);
+            raise(content_id::kBossDungeon);
+        }
+    });
 }
 
 void NoticeUIManager::setHeroSkillState(int heroId, int level, int build) {

@@ -22,6 +22,13 @@ void raiseNotice(int tab) {
     events::post(events::noticeMission);
 }
 
+template <class Done, class Records>
+void underIndicator(const Done& done, const Records& records) {
+    events::post(events::showIndicator);
+    if (done) done(records);
+    events::post(events::closeIndicator);
+}
+
 }  // namespace
 
 QuestManager* QuestManager::getInstance() {
@@ -88,56 +95,54 @@ void QuestManager::workGameCenterAchievement(int goalType, int amount) {
 
 // --- lists and records ---
 
-void QuestManager::callbackDailyQuestList(const ListDone& done) {
-    events::post(events::showIndicator);
-    std::vector<void*> quests = QuestData::get()->dailyQuests().pointers();
-    if (done) done(quests);
-    events::post(events::closeIndicator);
+void QuestManager::callbackDailyQuestList(
+    const std::function<void(const std::vector<DB::TQuestDailyData*>&)>& done) {
+    underIndicator(done, QuestData::get()->dailyQuests().list());
 }
 
-void QuestManager::callbackAchievementList(const ListDone& done) {
-    events::post(events::showIndicator);
-    std::vector<void*> achievements = QuestData::get()->achievements().pointers();
-    if (done) done(achievements);
-    events::post(events::closeIndicator);
+void QuestManager::callbackAchievementList(
+    const std::function<void(const std::vector<DB::TQuestAchievementData*>&)>& done) {
+    underIndicator(done, QuestData::get()->achievements().list());
 }
 
-void QuestManager::callbackDailyQuestData(DB::TQuestDailyData* quest, const RecordDone& done) {
-    events::post(events::showIndicator);
-    QuestData::get()->callbackData("DailyQuestData", quest, done);
-    events::post(events::closeIndicator);
+void QuestManager::callbackDailyQuestData(DB::TQuestDailyData* quest,
+                                          const std::function<void(DB::TQuestDailyData*)>& done) {
+    underIndicator(done,
+                   quest ? QuestData::get()->dailyQuests().find(&DB::TQuestDailyData::Id, quest->Id)
+                         : nullptr);
 }
 
-void QuestManager::callbackAchievementData(DB::TQuestAchievementData* achievement,
-                                           const RecordDone& done) {
-    events::post(events::showIndicator);
-    QuestData::get()->callbackData("AchievementData", achievement, done);
-    events::post(events::closeIndicator);
+void QuestManager::callbackAchievementData(
+    DB::TQuestAchievementData* achievement,
+    const std::function<void(DB::TQuestAchievementData*)>& done) {
+    underIndicator(done, achievement ? QuestData::get()->achievements().find(
+                                           &DB::TQuestAchievementData::Id, achievement->Id)
+                                     : nullptr);
 }
 
 // --- rewards ---
 
-void QuestManager::rewardDailyQuest(DB::TQuestDailyData* quest, const RecordDone& done) {
-    events::post(events::showIndicator);
-    QuestData::get()->callbackData("RewardDailyQuest", quest, [this, done](void* result) {
+// Whoever waits for the answer takes a reward; it counts no longer.
+QuestManager::Answer QuestManager::counted(State& state, const Answer& done) {
+    return [&state, done](int code) {
         if (done) {
-            done(result);
-            --daily_.claimable;
+            done(code);
+            --state.claimable;
         }
         events::post(events::closeIndicator);
-    });
+    };
 }
 
-void QuestManager::rewardAchievement(DB::TQuestAchievementData* achievement,
-                                     const RecordDone& done) {
+void QuestManager::rewardDailyQuest(DB::TQuestDailyData* quest, const Answer& done) {
     events::post(events::showIndicator);
-    QuestData::get()->callbackData("LevelupAchievement", achievement, [this, done](void* result) {
-        if (done) {
-            done(result);
-            --achievements_.claimable;
-        }
-        events::post(events::closeIndicator);
-    });
+    const Answer answer = counted(daily_, done);
+    quest ? QuestData::get()->claimDailyQuest(*quest, answer) : answer(-1);
+}
+
+void QuestManager::rewardAchievement(DB::TQuestAchievementData* achievement, const Answer& done) {
+    events::post(events::showIndicator);
+    const Answer answer = counted(achievements_, done);
+    achievement ? QuestData::get()->claimAchievement(*achievement, answer) : answer(-1);
 }
 
 void QuestManager::callbackRewardCount(int kind, const PlainDone& done) {
@@ -180,12 +185,12 @@ void QuestManager::fetchCounters(std::function<void()> done) {
                                              [done = std::move(done)](int) { done(); });
 }
 
-void QuestManager::resetDailyQuest(const RecordDone& done) {
+void QuestManager::resetDailyQuest(const PlainDone& done) {
     events::post(events::showIndicator);
     QuestData::get()->resetDailyQuest();
     fetchCounters([this, done] {
         if (done) {
-            done(nullptr);
+            done();
             daily_.claimable = 0;
         }
         events::post(events::closeIndicator);

@@ -11,9 +11,8 @@
 // goal and an amount. Also leads the quest popup through lists, rewards and the server's counters.
 class QuestManager {
 public:
-    using RecordDone = std::function<void(void*)>;
-    using ListDone = std::function<void(std::vector<void*>&)>;
     using PlainDone = std::function<void()>;
+    using Answer = std::function<void(int code)>;
 
     static QuestManager* getInstance();
     virtual ~QuestManager() = default;
@@ -29,14 +28,20 @@ public:
     void workAchievement(int goalType, int amount);
     void workGameCenterAchievement(int goalType, int amount);
 
-    void callbackDailyQuestList(const ListDone& done);
-    void callbackAchievementList(const ListDone& done);
-    void callbackDailyQuestData(DB::TQuestDailyData* quest, const RecordDone& done);
-    void callbackAchievementData(DB::TQuestAchievementData* achievement, const RecordDone& done);
+    // Lists and records are here at once; who shows them passes a function all the same, so that
+    // the indicator covers his work.
+    void callbackDailyQuestList(
+        const std::function<void(const std::vector<DB::TQuestDailyData*>&)>& done);
+    void callbackAchievementList(
+        const std::function<void(const std::vector<DB::TQuestAchievementData*>&)>& done);
+    void callbackDailyQuestData(DB::TQuestDailyData* quest,
+                                const std::function<void(DB::TQuestDailyData*)>& done);
+    void callbackAchievementData(DB::TQuestAchievementData* achievement,
+                                 const std::function<void(DB::TQuestAchievementData*)>& done);
 
-    // `done` gets a value map with "ReturnCode".
-    void rewardDailyQuest(DB::TQuestDailyData* quest, const RecordDone& done);
-    void rewardAchievement(DB::TQuestAchievementData* achievement, const RecordDone& done);
+    // `done` gets the server's code, and grants the goods when it is 0.
+    void rewardDailyQuest(DB::TQuestDailyData* quest, const Answer& done);
+    void rewardAchievement(DB::TQuestAchievementData* achievement, const Answer& done);
 
     // When more can be claimed than before, the server's counters are fetched first.
     void callbackRewardCount(int kind, const PlainDone& done);
@@ -52,7 +57,7 @@ public:
     void syncQuestList(const PlainDone& done) { endStage(done); }
     void endStage(const PlainDone& done);
     void beginStage(const PlainDone& done);
-    void resetDailyQuest(const RecordDone& done);
+    void resetDailyQuest(const PlainDone& done);
     void initalizeQuestList();
 
 private:
@@ -62,6 +67,7 @@ private:
     };
     State& of(int kind) { return kind == 1 ? daily_ : achievements_; }
     static int countClaimable(int kind);
+    Answer counted(State& state, const Answer& done);
     void fetchCounters(std::function<void()> done);
 
     State daily_, achievements_;

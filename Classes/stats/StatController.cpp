@@ -229,7 +229,7 @@ Stat StatController::getFinalStat(int id) const {
 }
 
 void StatController::updateAllHeroStat() {
-    for (const auto* hero : tables::records<DB::THeroData>(tables::heroes())) {
+    for (const DB::THeroData* hero : tables::heroes()) {
         applyToTarget(hero->Id);
         if (const auto& tell = Links::get().heroStatsChanged) tell(hero->Id, true);
     }

@@ -59,18 +59,12 @@ using Maps = std::vector<engine::ValueMap>;
 
 BossModeData::BossModeData() {
     callbackByMap("BeginBossPlay", [this](engine::ValueMap play, Done done) {
-        beginPlay(need(play, "Id"), need(play, "BeginValue"), [done](int code) {
-            engine::ValueMap result{{"ResultCode", code}};
-            done(&result);
-        });
+        beginPlay(need(play, "Id"), need(play, "BeginValue"), codeTo(done));
     });
     callbackByMap("EndBossPlay", [this](engine::ValueMap play, Done done) {
         endPlay({need(play, "PlayTime"), need(play, "PlayResult"), need(play, "EndValue"),
                  need(play, "StageCount")},
-                [done](int code) {
-                    engine::ValueMap result{{"ResultCode", code}};
-                    done(&result);
-                });
+                codeTo(done));
     });
     callbackByMap("ClearBossBattle", [this](engine::ValueMap battle, Done done) {
         saveClear(need(battle, "Id"), ValueHelper::tryGetInt(battle, "ClearTime", 60));
@@ -88,85 +82,21 @@ BossModeData::BossModeData() {
         rewards_ = ResourceItemData::get()->rewards(list);
         return 0;
     });
-    list("RewardItemDataList", [this]() -> const std::vector<void*>& {
-        rewardList_.clear();
-        for (TRewardItemData& reward : rewards_) rewardList_.push_back(&reward);
-        return rewardList_;
-    });
+    list("RewardItemDataList", [this] { return rewards_; });
     mapList("EventBossList", [this](const engine::ValueMap&) -> const Maps& { return bosses_; });
-
     mapCallback("EventBattle", [](engine::ValueMap wanted, ValueMapHandler done) {
-        inBackground<engine::ValueMap>(
-            [id = wanted.at("Id").asString()](const OpenDatabases& open) {
-                engine::ValueMap battle;
-                Query row(open.user(), kLevelOfPlayer + "WHERE a.Id=?", {id});
-                const bool found = row.next();
-                if (row.failed()) return battle;
-                read(battle, row, found, kLevelKeys);
-                read(battle, row, found, kPlayerKeys);
-                return battle;
-            },
-            [done](engine::ValueMap battle) { done(battle); });
+        loadBattle(wanted.at("Id").asString(), done);
     });
     mapListCallback("EventBattleList", [](engine::ValueMap wanted, ValueMapVectorHaldler done) {
-        inBackground<Maps>(
-            [boss = wanted.at("ZoneSettingId").asString()](const OpenDatabases& open) {
-                Maps battles;
-                for (Query rows(open.user(),
-                                kLevelOfPlayer + "WHERE a.ZoneSettingId=? ORDER BY a.Lv", {boss});
-                     rows.next();) {
-                    battles.emplace_back();
-                    read(battles.back(), rows, true, kLevelKeys);
-                    read(battles.back(), rows, true, kPlayerKeys);
-                    read(battles.back(), rows, true, kListKeys);
-                }
-                return battles;
-            },
-            [done](Maps battles) { done(battles); });
+        loadBattles(wanted.at("ZoneSettingId").asString(), done);
     });
-    mapListCallback("EventBattleFullList", [](engine::ValueMap, ValueMapVectorHaldler done) {
-        inBackground<Maps>(
-            [](const OpenDatabases& open) {
-                Maps battles;
-                for (Query rows(
-                         open.game(),
-                         "SELECT a.*, b.BossId, b.BossAT, b.BossDT, b.EliteOn, b.EliteAT, "
-                         "b.EliteDT, c.BossName, c.Icon, c.Motion FROM tb_boss_battle_level a "
-                         "JOIN tb_zone_setting b ON a.ZoneSettingId=b.Id JOIN tb_boss c ON "
-                         "b.BossId=c.Id ORDER BY a.Lv");
-                     rows.next();) {
-                    battles.emplace_back();
-                    read(battles.back(), rows, true, kLevelKeys);
-                    read(battles.back(), rows, true, kFullKeys);
-                }
-                return battles;
-            },
-            [done](Maps battles) { done(battles); });
-    });
+    mapListCallback("EventBattleFullList",
+                    [](engine::ValueMap, ValueMapVectorHaldler done) { loadAllBattles(done); });
     mapListCallback("EventMonsterList", [](engine::ValueMap wanted, ValueMapVectorHaldler done) {
-        inBackground<Maps>([race = need(wanted, "Race")](
-                               const OpenDatabases& open) { return monstersOfRace(open, race); },
-                           [done](Maps monsters) { done(monsters); });
+        loadMonsters(need(wanted, "Race"), done);
     });
     mapCallback("ZoneData", [](engine::ValueMap wanted, ValueMapHandler done) {
-        inBackground<engine::ValueMap>(
-            [zone = wanted.at("Zone").asString()](const OpenDatabases& open) {
-                static constexpr Key kKeys[] = {{"Id", true},
-                                                {"ZoneName", true},
-                                                {"Background", true},
-                                                {"Stage", false},
-                                                {"StageBoss", false}};
-                engine::ValueMap result;
-                Query row(
-                    open.user(),
-                    "SELECT a.*, b.Stage, b.StageBoss FROM game.tb_zone a LEFT JOIN tb_zone b "
-                    "ON a.Id=b.Id WHERE b.Id=?",
-                    {zone});
-                const bool found = row.next();
-                if (!row.failed()) read(result, row, found, kKeys);
-                return result;
-            },
-            [done](engine::ValueMap zone) { done(zone); });
+        loadZone(wanted.at("Zone").asString(), done);
     });
 }
 
@@ -192,6 +122,81 @@ bool BossModeData::init(TSqliteConnection* connections) {
     if (!isSeeded) Query(connections->user, "ROLLBACK TO bosses").run();
     Query(connections->user, "RELEASE bosses").run();
     return true;
+}
+
+void BossModeData::loadBattle(const std::string& level, ValueMapHandler done) {
+    inBackground<engine::ValueMap>(
+        [level](const OpenDatabases& open) {
+            engine::ValueMap battle;
+            Query row(open.user(), kLevelOfPlayer + "WHERE a.Id=?", {level});
+            const bool found = row.next();
+            if (row.failed()) return battle;
+            read(battle, row, found, kLevelKeys);
+            read(battle, row, found, kPlayerKeys);
+            return battle;
+        },
+        [done = std::move(done)](engine::ValueMap battle) { done(battle); });
+}
+
+void BossModeData::loadBattles(const std::string& zoneSetting, ValueMapVectorHaldler done) {
+    inBackground<Maps>(
+        [zoneSetting](const OpenDatabases& open) {
+            Maps battles;
+            for (Query rows(open.user(), kLevelOfPlayer + "WHERE a.ZoneSettingId=? ORDER BY a.Lv",
+                            {zoneSetting});
+                 rows.next();) {
+                battles.emplace_back();
+                read(battles.back(), rows, true, kLevelKeys);
+                read(battles.back(), rows, true, kPlayerKeys);
+                read(battles.back(), rows, true, kListKeys);
+            }
+            return battles;
+        },
+        [done = std::move(done)](Maps battles) { done(battles); });
+}
+
+void BossModeData::loadAllBattles(ValueMapVectorHaldler done) {
+    inBackground<Maps>(
+        [](const OpenDatabases& open) {
+            Maps battles;
+            for (Query rows(open.game(),
+                            "SELECT a.*, b.BossId, b.BossAT, b.BossDT, b.EliteOn, b.EliteAT, "
+                            "b.EliteDT, c.BossName, c.Icon, c.Motion FROM tb_boss_battle_level a "
+                            "JOIN tb_zone_setting b ON a.ZoneSettingId=b.Id JOIN tb_boss c ON "
+                            "b.BossId=c.Id ORDER BY a.Lv");
+                 rows.next();) {
+                battles.emplace_back();
+                read(battles.back(), rows, true, kLevelKeys);
+                read(battles.back(), rows, true, kFullKeys);
+            }
+            return battles;
+        },
+        [done = std::move(done)](Maps battles) { done(battles); });
+}
+
+void BossModeData::loadMonsters(int race, ValueMapVectorHaldler done) {
+    inBackground<Maps>([race](const OpenDatabases& open) { return monstersOfRace(open, race); },
+                       [done = std::move(done)](Maps monsters) { done(monsters); });
+}
+
+void BossModeData::loadZone(const std::string& id, ValueMapHandler done) {
+    inBackground<engine::ValueMap>(
+        [id](const OpenDatabases& open) {
+            static constexpr Key kKeys[] = {{"Id", true},
+                                            {"ZoneName", true},
+                                            {"Background", true},
+                                            {"Stage", false},
+                                            {"StageBoss", false}};
+            engine::ValueMap result;
+            Query row(open.user(),
+                      "SELECT a.*, b.Stage, b.StageBoss FROM game.tb_zone a LEFT JOIN tb_zone b "
+                      "ON a.Id=b.Id WHERE b.Id=?",
+                      {id});
+            const bool found = row.next();
+            if (!row.failed()) read(result, row, found, kKeys);
+            return result;
+        },
+        [done = std::move(done)](engine::ValueMap zone) { done(zone); });
 }
 
 void BossModeData::beginPlay(int level, int count, std::function<void(int)> done) {
@@ -227,8 +232,7 @@ void BossModeData::pay(int64_t level, int count) {
     const OpenDatabases open;
     Query price(open.game(), "SELECT Quantity FROM tb_boss_battle_level WHERE Id=?", {level});
     if (price.next())
-        GameController::getInstance()->subProperty(property::kDungeonKey,
-                                                   price.integer(0) * count);
+        GameController::getInstance()->subProperty(property::kDungeonKey, price.integer(0) * count);
 }
 
 void BossModeData::saveClear(int level, int seconds) {

@@ -26,30 +26,16 @@ std::string openKey() {
 }  // namespace
 
 DailyDungeonData::DailyDungeonData() {
-    list("RewardItemDataList", [this]() -> const std::vector<void*>& {
-        rewardList_.clear();
-        for (TRewardItemData& reward : rewards_) rewardList_.push_back(&reward);
-        return rewardList_;
-    });
+    list("RewardItemDataList", [this] { return rewards_; });
     getByValue<TDailyDungeonData>("DungeonData", [this](int weekday) { return dungeon(weekday); });
-    list("DataList", [this]() -> const std::vector<void*>& { return dungeons_.pointers(); });
-    listByValue("LevelDataList", [this](int dungeon) -> const std::vector<void*>& {
-        return levels_.pick(&TDailyDungeonLevelData::DungeonID, dungeon, levelList_);
-    });
-    listByValue("ExpectedRewardItems", [this](int level) -> const std::vector<void*>& {
-        return expected_.pick(&TDailyDungeonExpectedRewardData::ID, level, expectedList_);
-    });
+    list("DataList", [this] { return dungeons(); });
+    listByValue("LevelDataList", [this](int dungeon) { return levels(dungeon); });
+    listByValue("ExpectedRewardItems", [this](int level) { return expectedRewards(level); });
     callbackByMap("BeginPlay", [this](engine::ValueMap play, Done done) {
-        beginPlay(need(play, "PlayTarget"), need(play, "BeginValue"), [done](int code) {
-            engine::ValueMap result{{"ResultCode", code}};
-            done(&result);
-        });
+        beginPlay(need(play, "PlayTarget"), need(play, "BeginValue"), codeTo(done));
     });
     callbackByMap("EndPlay", [this](engine::ValueMap play, Done done) {
-        endPlay(need(play, "PlayTime"), need(play, "PlayResult"), [done](int code) {
-            engine::ValueMap result{{"ResultCode", code}};
-            done(&result);
-        });
+        endPlay(need(play, "PlayTime"), need(play, "PlayResult"), codeTo(done));
     });
     predicate("CheckAvailable", [this](const engine::ValueMap&) { return isOpen(); });
     sync("SyncDailyDungeon", [this](const JsonValue& reply) { return syncDungeon(reply); });

@@ -48,6 +48,7 @@ struct TDailyDungeonExpectedRewardData {
     std::string Name, Icon, InboxIcon;
 };
 
+// The dungeon of the day: a boss with helpers, for goods that a level may hold.
 class DailyDungeonData : public UnitData {
 public:
     DailyDungeonData();
@@ -56,14 +57,21 @@ public:
     void clear() override { rewards_.clear(); }
     void reset() override {}
 
-    TDailyDungeonData* dungeon(int weekday) const {
+    const std::vector<TDailyDungeonData*>& dungeons() const { return dungeons_.list(); }
+    TDailyDungeonData* dungeon(int weekday) const {  // 0 = Sunday
         return dungeons_.find(&TDailyDungeonData::DayType, weekday);
+    }
+    std::vector<TDailyDungeonLevelData*> levels(int dungeon) const {
+        return levels_.of(&TDailyDungeonLevelData::DungeonID, dungeon);
+    }
+    std::vector<TDailyDungeonExpectedRewardData*> expectedRewards(int level) const {
+        return expected_.of(&TDailyDungeonExpectedRewardData::ID, level);
     }
     bool isOpen() const;  // today, as last told
     // `done` gets the server's result code; above 0 nothing may be entered.
     void beginPlay(int target, int beginValue, std::function<void(int code)> done);
     void endPlay(int time, int result, std::function<void(int code)> done);
-    const std::vector<TRewardItemData>& rewards() const { return rewards_; }
+    const std::vector<TRewardItemData>& rewards() const { return rewards_; }  // of the battle now
 
 private:
     int syncDungeon(const JsonValue& reply);
@@ -74,7 +82,6 @@ private:
     Rows<TDailyDungeonLevelData> levels_;
     Rows<TDailyDungeonExpectedRewardData> expected_;
     std::vector<TRewardItemData> rewards_;
-    std::vector<void*> levelList_, expectedList_, rewardList_;
 };
 
 }  // namespace DB

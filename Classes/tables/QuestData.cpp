@@ -24,14 +24,10 @@ QuestData::QuestData() {
     callbackByRecord<int>("AchievementData", [this](int* id, Done done) {
         done(id ? achievements_.find(&TQuestAchievementData::Id, *id) : nullptr);
     });
-    callbackListByMap("DailyQuestList", [this](engine::ValueMap, ListDone done) {
-        std::vector<void*> quests = dailyQuests_.pointers();
-        done(quests);
-    });
-    callbackListByMap("AchievementList", [this](engine::ValueMap, ListDone done) {
-        std::vector<void*> achievements = achievements_.pointers();
-        done(achievements);
-    });
+    callbackListed("DailyQuestList",
+                   [this](const engine::ValueMap&) { return dailyQuests_.list(); });
+    callbackListed("AchievementList",
+                   [this](const engine::ValueMap&) { return achievements_.list(); });
     setByRecord<TQuestDailyData>("WorkDailyQuest", [this](TQuestDailyData& quest) {
         return workDailyQuest(quest.Id, quest.AddWork);
     });
@@ -44,17 +40,19 @@ QuestData::QuestData() {
     });
     callbackByRecord<TQuestDailyData>("RewardDailyQuest",
                                       [this](TQuestDailyData* quest, Done done) {
-                                          claim(Request::DoUserQuestDaily, quest, done);
+                                          const Answer answer = codeTo(done, "ReturnCode");
+                                          quest ? claimDailyQuest(*quest, answer) : answer(-1);
                                       });
     setByRecord<TQuestDailyData>("QuickRewardDailyQuest", [this](TQuestDailyData& quest) {
-        claim(Request::DoUserQuestDaily, &quest, [](void*) {});
+        claimDailyQuest(quest, {});
         TQuestDailyData* own = dailyQuests_.find(&TQuestDailyData::Id, quest.Id);
         if (own) own->Payment = 1;
         return own ? 0 : 1;
     });
     callbackByRecord<TQuestAchievementData>(
         "LevelupAchievement", [this](TQuestAchievementData* achievement, Done done) {
-            claim(Request::DoUserAchieveLevel, achievement, done);
+            const Answer answer = codeTo(done, "ReturnCode");
+            achievement ? claimAchievement(*achievement, answer) : answer(-1);
         });
     callbackByMap("ResetDailyQuest", [this](engine::ValueMap, Done done) {
         resetDailyQuest();
@@ -254,18 +252,20 @@ int QuestData::syncPaid(const JsonValue& entry) {
 }
 
 template <class Quest>
-void QuestData::claim(int request, const Quest* quest, Done done) {
-    if (!quest) {
-        engine::ValueMap result{{"ReturnCode", -1}};
-        return done(&result);
-    }
+void QuestData::claim(int request, const Quest& quest, Answer done) {
     ServerManager::getInstance()->claim(
-        static_cast<Request::Type>(request), {{quest->ItemCategory, 0, quest->RewardQuantity}},
-        [done](int code) {
-            engine::ValueMap result{{"ReturnCode", code}};
-            done(&result);
+        static_cast<Request::Type>(request), {{quest.ItemCategory, 0, quest.RewardQuantity}},
+        [done = std::move(done)](int code) {
+            if (done) done(code);
         },
-        std::make_shared<Quest>(*quest), {}, ServerManager::Grants::Caller);
+        std::make_shared<Quest>(quest), {}, ServerManager::Grants::Caller);
+}
+
+void QuestData::claimDailyQuest(const TQuestDailyData& quest, Answer done) {
+    claim(Request::DoUserQuestDaily, quest, std::move(done));
+}
+void QuestData::claimAchievement(const TQuestAchievementData& achievement, Answer done) {
+    claim(Request::DoUserAchieveLevel, achievement, std::move(done));
 }
 
 }  // namespace DB

@@ -31,6 +31,7 @@ public:
     void clear() override {}
     void reset() override {}
 
+    // Who shows them goes through `QuestManager`.
     const Rows<TQuestDailyData>& dailyQuests() const { return dailyQuests_; }
     const Rows<TQuestAchievementData>& achievements() const { return achievements_; }
     // The new progress; 0 when the quest is paid, or the achievement's level not yet reached; -1
@@ -40,6 +41,12 @@ public:
     void workGameCenterAchievement(int goalType, int amount);
     void resetDailyQuest();
 
+    // The reward of a quest or of an achievement's level. `done` gets the server's code, and
+    // whoever asked grants the goods when it is 0.
+    using Answer = std::function<void(int code)>;
+    void claimDailyQuest(const TQuestDailyData& quest, Answer done);
+    void claimAchievement(const TQuestAchievementData& achievement, Answer done);
+
 private:
     const TQuestAchievementLevelData* level(int achievement, int difficulty) const;
     const TQuestAchievementLevelData* highestLevel(int achievement) const;
@@ -48,7 +55,7 @@ private:
     int syncLevel(const JsonValue& entry);
     int syncPaid(const JsonValue& entry);
     template <class Quest>
-    void claim(int request, const Quest* quest, Done done);
+    void claim(int request, const Quest& quest, Answer done);
 
     Rows<TQuestDailyData> dailyQuests_;
     Rows<TQuestAchievementData> achievements_;

@@ -54,22 +54,17 @@ ResFactoryData::ResFactoryData() {
     getByMap<TFactoryData>("ResourceFactoryData", [this](const engine::ValueMap& wanted) {
         return factory(need(wanted, "ZoneId"));
     });
-    list("ResourceFactoryList", [this]() -> const std::vector<void*>& { return rows_.pointers(); });
+    list("ResourceFactoryList", [this] { return factories(); });
     callbackListByMap("ResourceFactoryList", [this](engine::ValueMap, ListDone done) {
-        reload([this, done] {
-            std::vector<void*> factories = rows_.pointers();
-            done(factories);
-        });
+        reload([this, done = listTo<TFactoryData>(done)] { done(factories()); });
     });
     setByMap("RewardFactoryItem", [this](const engine::ValueMap& wanted) {
         rewardZone(need(wanted, "ZoneId"));
         return 0;
     });
     callbackByMap("CollectTheProduct", [this](engine::ValueMap product, Done done) {
-        collect(need(product, "ItemCategory"), need(product, "Quantity"), [done](int code) {
-            engine::ValueMap result{{"ReturnCode", code}};
-            done(&result);
-        });
+        collect(need(product, "ItemCategory"), need(product, "Quantity"),
+                codeTo(done, "ReturnCode"));
     });
     const auto empty = [](std::string itemId, Done done) {
         inBackground<bool>(

@@ -45,6 +45,8 @@ struct TFactoryData {
     int ProductTime = 0;     // when the load under way began
 };
 
+//   DB::ResFactoryData::get()->reload([this] { showLoads(DB::ResFactoryData::get()->factories());
+//   });
 class ResFactoryData : public UnitData {
 public:
     ResFactoryData();
@@ -54,9 +56,10 @@ public:
     void reset() override {}
 
     TFactoryData* factory(int zoneId) const { return rows_.find(&TFactoryData::Id, zoneId); }
-    const std::vector<void*>& factories() const { return rows_.pointers(); }
+    const std::vector<TFactoryData*>& factories() const { return rows_.list(); }
     void reload(std::function<void()> done);
     void rewardZone(int zoneId);  // its gift for the clear
+    // Of all factories that make this; the goods are granted here.
     void collect(int category, int quantity, std::function<void(int code)> done);
 
 private:

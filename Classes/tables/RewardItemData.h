@@ -1,5 +1,6 @@
 #pragma once
 
+#include "data/Records.h"
 #include "data/Rows.h"
 
 namespace DB {
@@ -20,6 +21,7 @@ struct TOfflineRewardData {
     int RewardRate = 0;  // percent
 };
 
+// Goods for what the player has done, or for his time away.
 class RewardItemData : public UnitData {
 public:
     RewardItemData();
@@ -28,9 +30,21 @@ public:
     void clear() override {}
     void reset() override {}
 
-    void reward(const engine::ValueMap& action);  // {"reward_action_id"}
-    // Null when the server refused.
-    void claimOffline(const engine::ValueMap& claim, std::function<void(TOfflineRewardData*)> done);
+    const std::vector<TRewardActionData*>& actions() const { return actions_.list(); }
+    TRewardActionData* action(int id) const { return actions_.find(&TRewardActionData::ID, id); }
+    void reward(int actionId);
+    // What the server gives for the time away; null when it refused. `coins` is
+    // what they were worth by our count. A video doubles it.
+    void claimOffline(const std::string& coins,
+                      std::function<void(const TOfflineRewardData*)> done);
+    static void doubleOffline(std::function<void()> done);
+
+    // The goods that wait to be shown, in the player's own file. A row is {"Id", "ItemId",
+    // "ItemType"}; `done` of a new one gets its id, or 0.
+    static void queueItem(const std::string& itemId, const std::string& itemType,
+                          std::function<void(int64_t row)> done);
+    static void unqueueItems(std::vector<int> rows, std::function<void()> done);
+    static void loadQueue(int afterRow, int limit, ValueMapVectorHaldler done);
 
 private:
     Rows<TRewardActionData> actions_;
@@ -45,6 +59,11 @@ public:
     bool init(TSqliteConnection*) override { return true; }
     void clear() override {}
     void reset() override {}
+
+    // Rolls a drop code; what it gave can be loaded then.
+    static void roll(int code, std::function<void()> done);
+    static void loadRewards(std::function<void(std::vector<TRewardItemData>)> done);
+    static void clearRewards(std::function<void(int code)> done);
 };
 
 }  // namespace DB

@@ -20,7 +20,7 @@ namespace {
 constexpr int8_t kStagePlay = 1;
 constexpr int kPlaysElsewhere = 2001;
 
-enum class Mob { Normal, Elite, Boss };
+using Mob = StageModeData::Mob;
 
 // One row of a stage: every key is there, also when there is no such row; none when the query
 // fails.
@@ -57,17 +57,21 @@ engine::ValueMap stageMob(const OpenDatabases& open, Mob mob, int zone, int stag
 
 StageModeData::StageModeData() {
     predicate("ClearPlaySection", [this](const engine::ValueMap&) { return isSectionCleared(); });
-    callbackListByMap("RequestPlayData", [this](engine::ValueMap parameters, ListDone done) {
-        requestPlay(parameters, done);
-    });
-    callbackListByMap("BeginStagePlay", [this](engine::ValueMap parameters, ListDone done) {
-        beginPlay(parameters, done);
-    });
-    callbackByMap("EndStagePlay",
-                  [this](engine::ValueMap, Done done) { endPlay([done] { done(nullptr); }); });
-    callbackListByMap("StagePlayDataList", [this](engine::ValueMap parameters, ListDone done) {
-        loadSections(parameters, done);
-    });
+    const auto lend = [this](void (StageModeData::*ask)(Sections)) {
+        return [this, ask](engine::ValueMap, ListDone done) {
+            (this->*ask)([this, done](Stages stages) {
+                std::swap(lent_, lentBefore_);
+                lent_ = std::move(stages);
+                std::vector<void*> records;
+                for (TStagePlayData& stage : lent_) records.push_back(&stage);
+                done(records);
+            });
+        };
+    };
+    callbackListByMap("RequestPlayData", lend(&StageModeData::requestPlay));
+    callbackListByMap("BeginStagePlay", lend(&StageModeData::beginPlay));
+    callbackListByMap("StagePlayDataList", lend(&StageModeData::loadSections));
+    callbackByMap("EndStagePlay", [this](engine::ValueMap, Done done) { endPlay(wordTo(done)); });
     sync("SyncStageRewardList", [this](const JsonValue& list) {
         clear();
         for (const JsonValue& stage : list.items())
@@ -80,58 +84,19 @@ StageModeData::StageModeData() {
 
     const auto mob = [](Mob kind) {
         return [kind](engine::ValueMap wanted, ValueMapHandler done) {
-            inBackground<engine::ValueMap>(
-                [kind, zone = need(wanted, "Zone"), stage = need(wanted, "Stage")](
-                    const OpenDatabases& open) { return stageMob(open, kind, zone, stage); },
-                [done](engine::ValueMap row) { done(row); });
+            loadMob(kind, need(wanted, "Zone"), need(wanted, "Stage"), done);
         };
     };
     mapCallback("NormalMobStageData", mob(Mob::Normal));
     mapCallback("EliteMobStageData", mob(Mob::Elite));
     mapCallback("BossMobStageData", mob(Mob::Boss));
     mapListCallback("StageMobList", [](engine::ValueMap wanted, ValueMapVectorHaldler done) {
-        using Mobs = std::vector<engine::ValueMap>;
-        inBackground<Mobs>(
-            [zone = need(wanted, "Zone"),
-             stage = need(wanted, "Stage")](const OpenDatabases& open) {
-                Mobs mobs;
-                for (const Mob kind : {Mob::Normal, Mob::Elite}) {
-                    engine::ValueMap row = stageMob(open, kind, zone, stage);
-                    if (row.empty() || row["Id"].asInt() == 0) continue;
-                    row["NorQuantity"] = row["EliteQuantity"] = row["Quantity"];
-                    const bool isNew = mobs.empty() || !(mobs.back()["Id"] == row["Id"]) ||
-                                       !(mobs.back()["Quantity"] == row["Quantity"]);
-                    if (isNew) mobs.push_back(row);
-                }
-                return mobs;
-            },
-            [done](Mobs mobs) { done(mobs); });
+        loadMobs(need(wanted, "Zone"), need(wanted, "Stage"), done);
     });
-    mapCallback("LastStageData", [](engine::ValueMap, ValueMapHandler done) {
-        inBackground<engine::ValueMap>(
-            [](const OpenDatabases& open) -> engine::ValueMap {
-                Query last(
-                    open.user(),
-                    "SELECT (SELECT IntVar FROM tb_score WHERE Name='stage'), (SELECT StrVar "
-                    "FROM tb_score WHERE Name='zone')");
-                if (!last.next()) return {};
-                return {{"Stage", last.integer(0)}, {"Zone", last.text(1)}};
-            },
-            [done](engine::ValueMap last) { done(last); });
-    });
+    mapCallback("LastStageData",
+                [](engine::ValueMap, ValueMapHandler done) { loadLastStage(done); });
     callbackByMap("StageModeData", [](engine::ValueMap progress, Done done) {
-        inBackground<bool>(
-            [zone = need(progress, "Zone"),
-             stage = need(progress, "Stage")](const OpenDatabases& open) {
-                Query(open.user(), "UPDATE tb_score SET IntVar=? WHERE Name='stage'", {stage})
-                    .run();
-                // Both, since it is read as text.
-                return Query(open.user(),
-                             "UPDATE tb_score SET IntVar=?, StrVar=? WHERE Name='zone'",
-                             {zone, std::to_string(zone)})
-                    .run();
-            },
-            [done](bool) { done(nullptr); });
+        saveLastStage(need(progress, "Zone"), need(progress, "Stage"), wordTo(done));
     });
 }
 
@@ -146,15 +111,67 @@ void StageModeData::clear() {
 }
 
 int StageModeData::getZoneNum(int zoneId) const {
-    return typed<ZoneData>(Type::ZoneData)->getZoneNum(zoneId);
+    return ZoneData::get()->getZoneNum(zoneId);
 }
 int StageModeData::getZoneID(int zoneNumber) const {
-    return typed<ZoneData>(Type::ZoneData)->getZoneID(zoneNumber);
+    return ZoneData::get()->getZoneID(zoneNumber);
 }
 
 void StageModeData::initPlayZoneNum() {
     PlayDataManager& progress = *PlayDataManager::getInstance();
     progress.setCurrentZone(getZoneNum(progress.getCurrentZoneID()));
+}
+
+// --- what walks there ---
+
+void StageModeData::loadMob(Mob kind, int zone, int stage, ValueMapHandler done) {
+    inBackground<engine::ValueMap>(
+        [=](const OpenDatabases& open) { return stageMob(open, kind, zone, stage); },
+        [done = std::move(done)](engine::ValueMap row) { done(row); });
+}
+
+void StageModeData::loadMobs(int zone, int stage, ValueMapVectorHaldler done) {
+    using Mobs = std::vector<engine::ValueMap>;
+    inBackground<Mobs>(
+        [=](const OpenDatabases& open) {
+            Mobs mobs;
+            for (const Mob kind : {Mob::Normal, Mob::Elite}) {
+                engine::ValueMap row = stageMob(open, kind, zone, stage);
+                if (row.empty() || row["Id"].asInt() == 0) continue;
+                row["NorQuantity"] = row["EliteQuantity"] = row["Quantity"];
+                const bool isNew = mobs.empty() || !(mobs.back()["Id"] == row["Id"]) ||
+                                   !(mobs.back()["Quantity"] == row["Quantity"]);
+                if (isNew) mobs.push_back(row);
+            }
+            return mobs;
+        },
+        [done = std::move(done)](Mobs mobs) { done(mobs); });
+}
+
+void StageModeData::loadLastStage(ValueMapHandler done) {
+    inBackground<engine::ValueMap>(
+        [](const OpenDatabases& open) -> engine::ValueMap {
+            Query last(open.user(),
+                       "SELECT (SELECT IntVar FROM tb_score WHERE Name='stage'), (SELECT StrVar "
+                       "FROM tb_score WHERE Name='zone')");
+            if (!last.next()) return {};
+            return {{"Stage", last.integer(0)}, {"Zone", last.text(1)}};
+        },
+        [done = std::move(done)](engine::ValueMap last) { done(last); });
+}
+
+void StageModeData::saveLastStage(int zone, int stage, std::function<void()> done) {
+    inBackground<bool>(
+        [=](const OpenDatabases& open) {
+            Query(open.user(), "UPDATE tb_score SET IntVar=? WHERE Name='stage'", {stage}).run();
+            // Both, since it is read as text.
+            return Query(open.user(), "UPDATE tb_score SET IntVar=?, StrVar=? WHERE Name='zone'",
+                         {zone, std::to_string(zone)})
+                .run();
+        },
+        [done = std::move(done)](bool) {
+            if (done) done();
+        });
 }
 
 // --- sections ---
@@ -171,16 +188,11 @@ void StageModeData::setUserStagePlaySection() {
     play_->ServerTarget = getZoneID(progress.getCurrentZone());
 }
 
-void StageModeData::hand(const Sections& done) {
-    if (!done) return;
-    std::swap(handed_, handedBefore_);
-    handed_ = play_->Sections;
-    std::vector<void*> stages;
-    for (TStagePlayData& stage : handed_) stages.push_back(&stage);
-    done(stages);
+void StageModeData::hand(const Sections& done) const {
+    if (done) done(play_->Sections);
 }
 
-void StageModeData::requestPlay(const engine::ValueMap& parameters, Sections done) {
+void StageModeData::requestPlay(Sections done) {
     PlayDataManager& progress = *PlayDataManager::getInstance();
     if (!engine::settings::getBool(setting::kTutorialComplete)) {
         progress.setStagePlayID(0);
@@ -191,16 +203,16 @@ void StageModeData::requestPlay(const engine::ValueMap& parameters, Sections don
     play_->PlayTarget = progress.getCurrentZoneID();
     // One whose end is written down is over, though its number is still known.
     const bool isOpen = play_->UserPlayID != 0 && Ledger::getInstance()->openPlay() != 0;
-    if (isOpen) return loadSections(parameters, std::move(done));
-    beginPlay(parameters, std::move(done));
+    if (isOpen) return loadSections(std::move(done));
+    beginPlay(std::move(done));
 }
 
-void StageModeData::beginPlay(const engine::ValueMap& parameters, Sections done) {
+void StageModeData::beginPlay(Sections done) {
     setUserStagePlaySection();
-    beginSection(parameters, std::move(done));
+    beginSection(std::move(done));
 }
 
-void StageModeData::beginSection(const engine::ValueMap& parameters, Sections done) {
+void StageModeData::beginSection(Sections done) {
     clear();
     play_->PlayType = kStagePlay;
     play_->PlayTarget = getZoneID(PlayDataManager::getInstance()->getCurrentZone());
@@ -219,14 +231,14 @@ void StageModeData::beginSection(const engine::ValueMap& parameters, Sections do
             }
             hand(done);
         },
-        play_, parameters);
+        play_);
 }
 
-void StageModeData::loadSections(const engine::ValueMap& parameters, Sections done) {
+void StageModeData::loadSections(Sections done) {
     clear();
     ServerManager::getInstance()->sendServer(
         Request::GetUserPlayZoneDataByPlay, [this, done = std::move(done)](int) { hand(done); },
-        play_, parameters);
+        play_);
 }
 
 // False: none is open. What was earned since the last one goes with the next.
@@ -261,7 +273,7 @@ void StageModeData::reportEarned(std::function<void()> done) {
     progress.setRecentStageNum(progress.getCurrentStage());
     progress.setBeginStage(progress.getCurrentStage());
     play_->BeginValue = play_->EndValue = progress.getCurrentStage();
-    beginSection({}, [this, done = std::move(done)](std::vector<void*>&) { endPlay(done); });
+    beginSection([this, done = std::move(done)](Stages) { endPlay(done); });
 }
 
 int StageModeData::syncZones(const JsonValue& list) {
@@ -294,14 +306,15 @@ int StageModeData::syncZones(const JsonValue& list) {
     return 0;
 }
 
-void StageModeData::saveClearZone(const engine::ValueMap& zone, std::function<void(void*)> done) {
+void StageModeData::saveClearZone(int zoneId, std::function<void()> done) {
     inBackground<bool>(
-        [id = zone.at("Zone").asString()](const OpenDatabases& open) {
-            Query(open.user(), "INSERT OR IGNORE INTO tb_zone(Id) VALUES(?)", {id}).run();
-            return Query(open.user(), "UPDATE tb_zone SET RemainingTime=0 WHERE Id=?", {id}).run();
+        [zoneId](const OpenDatabases& open) {
+            Query(open.user(), "INSERT OR IGNORE INTO tb_zone(Id) VALUES(?)", {zoneId}).run();
+            return Query(open.user(), "UPDATE tb_zone SET RemainingTime=0 WHERE Id=?", {zoneId})
+                .run();
         },
         [done = std::move(done)](bool) {
-            if (done) done(nullptr);
+            if (done) done();
         });
 }
 

@@ -7,6 +7,10 @@ namespace DB {
 
 // The play through the stages: in sections of up to ten, each begun and ended with the server,
 // which says what every stage holds. Besides, what walks in a stage, from the content.
+//
+//   DB::StageModeData::get()->requestPlay([this](DB::StageModeData::Stages stages) { ... });
+//   DB::StageModeData::get()->loadMob(DB::StageModeData::Mob::Elite, zone, stage, [](auto& mob) {
+//       const BigInteger health = mob.at("MobHP").asString(); ...
 class StageModeData : public UnitData {
 public:
     StageModeData();
@@ -16,11 +20,12 @@ public:
     void reset() override { clear(); }
 
     bool isSectionCleared() const;
-    // `done` gets the section's stages; none when the server refused.
-    using Sections = std::function<void(std::vector<void*>&)>;
-    void requestPlay(const engine::ValueMap& parameters, Sections done);  // resumes, or begins
-    void beginPlay(const engine::ValueMap& parameters, Sections done);
-    void loadSections(const engine::ValueMap& parameters, Sections done);
+    // `done` gets the section's stages, to count their keys on; none when the server refused.
+    using Stages = std::vector<TStagePlayData>;
+    using Sections = std::function<void(Stages)>;
+    void requestPlay(Sections done);  // resumes, or begins
+    void beginPlay(Sections done);
+    void loadSections(Sections done);
     void endPlay(std::function<void()> done);
     // The end is told with the next reports.
     void writeEnd();
@@ -29,21 +34,29 @@ public:
     void reportEarned(std::function<void()> done);
     const TUserPlayData& play() const { return *play_; }
 
+    // What walks in a stage: "Id", "MobAT", "MobDT", "MobDDR", "MobAS", "KeyRate" as numbers,
+    // "MobHP", "MobAD", "CoinDrop" as text; of common monsters also "Quantity" and "MobType".
+    enum class Mob { Normal, Elite, Boss };
+    static void loadMob(Mob kind, int zone, int stage, ValueMapHandler done);
+    static void loadMobs(int zone, int stage, ValueMapVectorHaldler done);  // common and elite ones
+    static void loadLastStage(ValueMapHandler done);                        // {"Zone", "Stage"}
+    static void saveLastStage(int zone, int stage, std::function<void()> done);
+
     int getZoneNum(int zoneId) const;
     int getZoneID(int zoneNumber) const;
     void initPlayZoneNum();
-    void saveClearZone(const engine::ValueMap& zone, std::function<void(void*)> done);
+    void saveClearZone(int zoneId, std::function<void()> done);
 
 private:
     void setUserStagePlaySection();
-    void beginSection(const engine::ValueMap& parameters, Sections done);
+    void beginSection(Sections done);
     bool prepareEnd();
-    void hand(const Sections& done);
+    void hand(const Sections& done) const;
     int syncZones(const JsonValue& list);
 
     std::shared_ptr<TUserPlayData> play_ = std::make_shared<TUserPlayData>();
-    // Who plays a section holds its stages, and counts their keys, until he has got the next ones.
-    std::vector<TStagePlayData> handed_, handedBefore_;
+    // Who got a section's stages by name uses them until he has got the next ones.
+    Stages lent_, lentBefore_;
 };
 
 }  // namespace DB

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "app/Ids.h"
+#include "data/ValueHelper.h"
 #include "net/ServerManager.h"
 #include "tables/ResourceItemData.h"
 
@@ -21,17 +22,24 @@ int itemOf(int category) {
 
 UserMessageData::UserMessageData() {
     callbackListByMap("MessageList", [this](engine::ValueMap page, ListDone done) {
-        const auto number = page.find("page");
-        loadPage(number == page.end() ? 1 : number->second.asInt(), done);
+        loadPage(ValueHelper::tryGetInt(page, "page", 1), [done](const std::vector<Letter>& all) {
+            std::vector<void*> letters;
+            for (const Letter& letter : all) letters.push_back(letter.get());
+            done(letters);
+        });
     });
-    callbackByRecord<void>("ReadUserMessage",
-                           [this](void* letter, Done done) { read(letter, done); });
-    callbackByRecord<void>("ReceiveUserMessage",
-                           [this](void* letter, Done done) { receive(letter, done); });
-    callbackByRecord<void>("DeleteUserMessage",
-                           [this](void* letter, Done done) { remove(letter, done); });
+    callbackByRecord<void>("ReadUserMessage", [this](void* letter, Done done) {
+        read(keep(letter), [done](const Letter& read) { done(read.get()); });
+    });
+    callbackByRecord<void>("ReceiveUserMessage", [this](void* letter, Done done) {
+        receive(keep(letter), codeTo(done, "result"));
+    });
+    callbackByRecord<void>("DeleteUserMessage", [this](void* record, Done done) {
+        const Letter letter = keep(record);
+        remove(letter, [letter, done](bool isGone) { done(isGone ? letter.get() : nullptr); });
+    });
     callbackByMap("DeleteUserMessageAll",
-                  [this](engine::ValueMap, Done done) { removeReceived(done); });
+                  [this](engine::ValueMap, Done done) { removeReceived(wordTo(done)); });
     // These two never answer.
     callbackListByMap("NoticeList", [](engine::ValueMap, ListDone) {});
     callbackByMap("DeleteUserMessageList", [](engine::ValueMap, Done) {});
@@ -88,29 +96,22 @@ UserMessageData::Letter UserMessageData::letter(int64_t id) const {
     return nullptr;
 }
 
-UserMessageData::Letter UserMessageData::keep(void* record) const {
+UserMessageData::Letter UserMessageData::keep(const void* record) const {
     if (record && current_.get() == record) return current_;
     for (const Letter& letter : letters_)
         if (letter.get() == record) return letter;
     return nullptr;
 }
 
-std::vector<void*> UserMessageData::all() const {
-    std::vector<void*> letters;
-    for (const Letter& letter : letters_) letters.push_back(letter.get());
-    return letters;
-}
-
-void UserMessageData::loadPage(int page, std::function<void(std::vector<void*>&)> done) {
-    ServerManager::getInstance()->sendServer(Request::GetUserMessageList,
-                                             [this, done = std::move(done)](int code) {
-                                                 std::vector<void*> letters =
-                                                     code == 0 ? all() : std::vector<void*>();
-                                                 if (done) done(letters);
-                                                 if (code == 0)
-                                                     setRequestCooltime("callbackMessageList:118");
-                                             },
-                                             nullptr, {{"page", page}});
+void UserMessageData::loadPage(int page, std::function<void(const std::vector<Letter>&)> done) {
+    ServerManager::getInstance()->sendServer(
+        Request::GetUserMessageList,
+        [this, done = std::move(done)](int code) {
+            // A copy: who shows them may load the next page.
+            if (done) done(code == 0 ? std::vector<Letter>(letters_) : std::vector<Letter>());
+            if (code == 0) setRequestCooltime("callbackMessageList:118");
+        },
+        nullptr, {{"page", page}});
 }
 
 int UserMessageData::syncItems(const JsonValue& list) {
@@ -133,56 +134,55 @@ int UserMessageData::syncItems(const JsonValue& list) {
     return 0;
 }
 
-void UserMessageData::read(void* record, DoneWith done) {
-    const Letter letter = keep(record);
+void UserMessageData::read(const Letter& letter, std::function<void(const Letter&)> done) {
     if (!letter) return done(nullptr);
     clearItems();
     current_ = letter;
     letter->ItemList = nullptr;  // set again when its contents arrive
     ServerManager::getInstance()->sendServer(
         Request::ReadUserMessage,
-        [letter, done](int) { done(letter->ItemList ? letter.get() : nullptr); }, letter);
+        [letter, done = std::move(done)](int) { done(letter->ItemList ? letter : nullptr); },
+        letter);
 }
 
-void UserMessageData::receive(void* record, DoneWith done) {
-    const Letter letter = keep(record);
-    const auto answer = [this, letter, done](int code) {
-        // The list may have been loaded anew meanwhile.
-        for (const Letter& listed : letters_)
-            if (code == 0 && listed->ID == letter->ID) {
-                listed->M_State = letter->M_State;
-                listed->M_Receive = letter->M_Receive;
-            }
-        engine::ValueMap result{{"result", code}};
-        done(&result);
-    };
-    if (!letter) return answer(-1);
+void UserMessageData::receive(const Letter& letter, std::function<void(int)> done) {
+    if (!letter) return done(-1);
     std::vector<Ledger::Goods> goods;
     if (letter->ItemList)
         for (const TMessageItemData* item : *letter->ItemList)
             goods.push_back({item->ItemCategory, static_cast<int>(item->ItemID), item->Quantity});
-    ServerManager::getInstance()->claim(Request::ReceiveUserMessage, std::move(goods), answer,
-                                        letter, {}, ServerManager::Grants::Caller);
+    ServerManager::getInstance()->claim(
+        Request::ReceiveUserMessage, std::move(goods),
+        [this, letter, done = std::move(done)](int code) {
+            // The list may have been loaded anew meanwhile.
+            for (const Letter& listed : letters_)
+                if (code == 0 && listed->ID == letter->ID) {
+                    listed->M_State = letter->M_State;
+                    listed->M_Receive = letter->M_Receive;
+                }
+            done(code);
+        },
+        letter, {}, ServerManager::Grants::Caller);
 }
 
-void UserMessageData::remove(void* record, DoneWith done) {
-    const Letter letter = keep(record);
-    if (!letter) return done(nullptr);
+void UserMessageData::remove(const Letter& letter, std::function<void(bool)> done) {
+    if (!letter) return done(false);
     ServerManager::getInstance()->sendServer(
         Request::DeleteUserMessage,
-        [this, letter, done](int code) {
+        [this, letter, done = std::move(done)](int code) {
             if (code == 0)
                 std::erase_if(letters_, [&](const Letter& l) { return l->ID == letter->ID; });
-            done(code == 0 ? letter.get() : nullptr);
+            if (done) done(code == 0);
         },
         letter);
 }
 
-void UserMessageData::removeReceived(DoneWith done) {
-    ServerManager::getInstance()->sendServer(Request::DeleteUserMessageAll, [this, done](int code) {
-        if (code == 0) std::erase_if(letters_, [](const Letter& l) { return l->M_Receive; });
-        done(nullptr);
-    });
+void UserMessageData::removeReceived(std::function<void()> done) {
+    ServerManager::getInstance()->sendServer(
+        Request::DeleteUserMessageAll, [this, done = std::move(done)](int code) {
+            if (code == 0) std::erase_if(letters_, [](const Letter& l) { return l->M_Receive; });
+            if (done) done();
+        });
 }
 
 }  // namespace DB

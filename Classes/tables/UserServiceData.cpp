@@ -20,24 +20,30 @@ UserServiceData::UserServiceData() {
     UnitData::get<TUserInfoData>("GetUserInfo", [this] { return &user_; });
     UnitData::get<TUserInfoData>("GetUserNickname", [this] { return &user_; });
     UnitData::get<TOffRewardData>("GetOffRewardData", [this] { return &offReward_; });
-    const auto ask = [](Request::Type kind, bool withParameters) {
-        return [kind, withParameters](engine::ValueMap parameters, Done done) {
-            ServerManager::getInstance()->sendServer(
-                kind,
-                [done](int code) {
-                    engine::ValueMap result{{"ReturnCode", code}};
-                    done(&result);
-                },
-                nullptr, withParameters ? parameters : engine::ValueMap());
-        };
-    };
-    callbackByMap("ChangeUserLanguage", ask(Request::ChangeLanguageUserInfo, false));
-    callbackByMap("ChangeUserNickname", ask(Request::ChangeUserNickname, true));
-    callbackByMap("DoUserRequest", ask(Request::DoUserRequest, true));
+    callbackByMap("ChangeUserLanguage",
+                  [](engine::ValueMap, Done done) { changeLanguage(codeTo(done, "ReturnCode")); });
+    callbackByMap("ChangeUserNickname", [](engine::ValueMap wanted, Done done) {
+        changeNickname(wanted.at("nickname").asString(), codeTo(done, "ReturnCode"));
+    });
+    callbackByMap("DoUserRequest", [](engine::ValueMap wanted, Done done) {
+        request(need(wanted, "requestActionID"), codeTo(done, "ReturnCode"));
+    });
     sync("SyncUserInfoData", [this](const JsonValue& reply) { return syncUser(reply); });
     sync("SyncUserNickname", [this](const JsonValue& reply) { return syncNickname(reply); });
     sync("SyncOffRewardDefaultData", [this](const JsonValue& list) { return syncOffReward(list); });
     sync("SyncUserOffTime", [this](const JsonValue& times) { return syncOffTime(times); });
+}
+
+void UserServiceData::changeLanguage(Answer done) {
+    ServerManager::getInstance()->sendServer(Request::ChangeLanguageUserInfo, std::move(done));
+}
+void UserServiceData::changeNickname(const std::string& name, Answer done) {
+    ServerManager::getInstance()->sendServer(Request::ChangeUserNickname, std::move(done), nullptr,
+                                             {{"nickname", name}});
+}
+void UserServiceData::request(int action, Answer done) {
+    ServerManager::getInstance()->sendServer(Request::DoUserRequest, std::move(done), nullptr,
+                                             {{"requestActionID", action}});
 }
 
 int UserServiceData::syncUser(const JsonValue& reply) {

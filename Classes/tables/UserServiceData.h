@@ -31,6 +31,12 @@ public:
     TUserInfoData& user() { return user_; }
     const TOffRewardData& offReward() const { return offReward_; }
 
+    // `done` gets the server's code; a new name is the player's when it is 0.
+    using Answer = std::function<void(int code)>;
+    static void changeLanguage(Answer done);  // to the game's
+    static void changeNickname(const std::string& name, Answer done);
+    static void request(int action, Answer done);
+
 private:
     int syncUser(const JsonValue& reply);
     int syncNickname(const JsonValue& reply);

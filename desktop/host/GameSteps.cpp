@@ -90,32 +90,26 @@ void claimQuest(int id, Done done) {
     DB::TQuestDailyData* quest =
         DB::QuestData::get()->dailyQuests().find(&DB::TQuestDailyData::Id, id);
     if (!quest) return done(-1);
-    QuestManager::getInstance()->rewardDailyQuest(quest, [quest, done](void* answer) {
-        const int code = static_cast<ValueMap*>(answer)->at("ReturnCode").asInt();
+    QuestManager::getInstance()->rewardDailyQuest(quest, [quest, done](int code) {
         if (code == 0) player().addProperty(quest->ItemCategory, quest->RewardQuantity, 0);
         done(code);
     });
 }
 
 void openLetter(int64_t id, Done done) {
-    const DB::UserMessageData::Letter letter = DB::UserMessageData::get()->letter(id);
-    if (!letter) return done(-1);
-    DB::UserMessageData::get()->callbackData(
-        "ReadUserMessage", letter.get(), [letter, done](void* read) {
-            if (!read) return done(-1);
-            std::vector<DB::TMessageItemData> items;
-            if (letter->ItemList)
-                for (const DB::TMessageItemData* item : *letter->ItemList) items.push_back(*item);
-            DB::UserMessageData::get()->callbackData(
-                "ReceiveUserMessage", letter.get(), [items, done](void* answer) {
-                    const int code = static_cast<ValueMap*>(answer)->at("result").asInt();
-                    for (const DB::TMessageItemData& item : items)
-                        if (code == 0)
-                            ::goods::make(item.ItemCategory, static_cast<int>(item.ItemID),
-                                          item.Quantity);
-                    done(code);
-                });
+    using Letter = DB::UserMessageData::Letter;
+    DB::UserMessageData& mail = *DB::UserMessageData::get();
+    mail.read(mail.letter(id), [&mail, done](const Letter& letter) {
+        if (!letter) return done(-1);
+        std::vector<DB::TMessageItemData> items;
+        for (const DB::TMessageItemData* item : *letter->ItemList) items.push_back(*item);
+        mail.receive(letter, [items, done](int code) {
+            for (const DB::TMessageItemData& item : items)
+                if (code == 0)
+                    ::goods::make(item.ItemCategory, static_cast<int>(item.ItemID), item.Quantity);
+            done(code);
         });
+    });
 }
 
 // A hero's big skill as his slot launches it, with its buff; slot 0 or 1.
@@ -240,7 +234,7 @@ const std::map<std::string, Action>& actions() {
          {0,
           [](const Words&, Done done) {
               DB::UserMessageData::get()->reset();
-              DB::UserMessageData::get()->loadPage(0, [done](std::vector<void*>&) { done(0); });
+              DB::UserMessageData::get()->loadPage(0, [done](const auto&) { done(0); });
           }}},
         {"survey", {0, [](const Words&, Done) { events::post(events::betaSurvey); }}},
         {"letter", {1, [](const Words& w, Done done) { openLetter(number(w, 0), done); }}},
@@ -281,7 +275,7 @@ const std::map<std::string, Action>& actions() {
          {0,
           [](const Words&, Done done) {
               DB::StageModeData::get()->beginPlay(
-                  {}, [done](std::vector<void*>& stages) { done(stages.empty() ? -1 : 0); });
+                  [done](const auto& stages) { done(stages.empty() ? -1 : 0); });
           }}},
         {"section-end",
          {1,
