@@ -53,7 +53,7 @@ void ArrivalScene::onEnter() {
         actions::delay(1),
         actions::call([] {
             auto* maker = PopupMaker::create();
-            maker->setName("PopupMaker");
+            maker->setName(node_name::kPopupMaker);
             SceneHudManager::getInstance()->addHud(maker, SceneHudManager::Popup);
             events::post(events::closeLoading);
             events::post(events::doorAnimation,

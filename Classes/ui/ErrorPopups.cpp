@@ -188,14 +188,13 @@ void PopupMaker::onEnter() {
 
 void PopupMaker::openNetworkConnection() {
     UIManager::getInstance()->setNetworkConnectionError(true);
-    constexpr char kName[] = "NetworkErrorPopup";
-    if (!SceneHudManager::getInstance()->getChild(kName)) place(NetworkErrorPopup::create(), kName);
+    if (!SceneHudManager::getInstance()->getChild(node_name::kNetworkErrorPopup))
+        place(NetworkErrorPopup::create(), node_name::kNetworkErrorPopup);
 }
 
 void PopupMaker::openServerError(const GameServer::HttpError* error) {
-    constexpr char kName[] = "ServerErrorPopup";
-    if (error && !SceneHudManager::getInstance()->getChild(kName))
-        place(ServerErrorPopup::create(error->code), kName);
+    if (error && !SceneHudManager::getInstance()->getChild(node_name::kServerErrorPopup))
+        place(ServerErrorPopup::create(error->code), node_name::kServerErrorPopup);
 }
 
 void PopupMaker::openBetaSurvey() {
