@@ -225,21 +225,16 @@ JourneyData::JourneyData() {
     list("InfoData", [this] { return journeys(); });
     list("LevelData", [this] { return levels(); });
     createByMap("UserPlayData", [this](const engine::ValueMap& play) {
-        need(play, "hero_id");
-        if (!levels_.find(&TJourneyLevelData::Id, need(play, "journey_level_id"))) return -1;
-        ServerManager::getInstance()->sendServer(Request::CreateJourney, {}, nullptr, play);
+        return begin(need(play, "journey_level_id"), need(play, "hero_id")) ? 0 : -1;
+    });
+    setByMap("EndPlay", [](const engine::ValueMap& play) {
+        end(need(play, "play_id"), play.at("coin").asString());
         return 0;
     });
-    const auto end = [](Request::Type kind) {
-        return [kind](const engine::ValueMap& play) {
-            need(play, "play_id");
-            play.at("coin");
-            ServerManager::getInstance()->sendServer(kind, {}, nullptr, play);
-            return 0;
-        };
-    };
-    setByMap("EndPlay", end(Request::EndPlayJourney));
-    setByMap("IcmpEndPlay", end(Request::IcmpEndPlayJourney));
+    setByMap("IcmpEndPlay", [](const engine::ValueMap& play) {
+        endAtOnce(need(play, "play_id"), play.at("coin").asString());
+        return 0;
+    });
     sync("UserData", [this](const JsonValue& user) {
         user_ = {user["Exp"].integer(), user["IcmpCount"].integer(),
                  user["IcmpCountMax"].integer()};
@@ -276,6 +271,21 @@ bool JourneyData::init(TSqliteConnection* connections) {
         journey.PlayID = 0;
     }
     return true;
+}
+
+bool JourneyData::begin(int level, int hero) const {
+    if (!levels_.find(&TJourneyLevelData::Id, level)) return false;
+    ServerManager::getInstance()->sendServer(Request::CreateJourney, {}, nullptr,
+                                             {{"journey_level_id", level}, {"hero_id", hero}});
+    return true;
+}
+void JourneyData::end(int play, const std::string& coins) {
+    ServerManager::getInstance()->sendServer(Request::EndPlayJourney, {}, nullptr,
+                                             {{"play_id", play}, {"coin", coins}});
+}
+void JourneyData::endAtOnce(int play, const std::string& coins) {
+    ServerManager::getInstance()->sendServer(Request::IcmpEndPlayJourney, {}, nullptr,
+                                             {{"play_id", play}, {"coin", coins}});
 }
 
 TJourneyInfoData* JourneyData::take(const JsonValue& play) {

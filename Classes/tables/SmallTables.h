@@ -164,6 +164,10 @@ public:
     const std::vector<TJourneyInfoData*>& journeys() const { return journeys_.list(); }
     const std::vector<TJourneyLevelData*>& levels() const { return levels_.list(); }
     const TJourneyUserData& user() const { return user_; }
+    // The server's reply changes the journey and the hero who is away.
+    bool begin(int level, int hero) const;  // false for an unknown level
+    static void end(int play, const std::string& coins);
+    static void endAtOnce(int play, const std::string& coins);
 
 private:
     int syncPlay(const JsonValue& play);
