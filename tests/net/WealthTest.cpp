@@ -91,38 +91,35 @@ TEST_F(Wealth, TimeAwayIsPaidOnceAndDoubledOnce) {
 TEST_F(Wealth, LettersOpenedAtOnceKeepTheirGoodsApart) {
     ASSERT_EQ(call(Request::DoUserDailyGift), 0);
     DB::UserMessageData& mail = *DB::UserMessageData::get();
-    std::vector<void*> letters;
-    mail.loadPage(1, [&](std::vector<void*>& page) { letters = page; });
+    using Letter = DB::UserMessageData::Letter;
+    std::vector<Letter> letters, read;
+    mail.loadPage(1, [&](const std::vector<Letter>& page) { letters = page; });
     ASSERT_TRUE(frames::until([&] { return letters.size() == 2; }));
-    std::vector<void*> read;
-    for (void* letter : letters)
-        mail.callbackData("ReadUserMessage", letter, [&](void* shown) { read.push_back(shown); });
+    for (const Letter& letter : letters)
+        mail.read(letter, [&](const Letter& shown) { read.push_back(shown); });
     mail.reset();
     ASSERT_TRUE(frames::until([&] { return read.size() == 2; }));
     EXPECT_EQ(read[0], nullptr);  // the player has gone on
     ASSERT_EQ(read[1], letters[1]);
-    const auto& welcome = *static_cast<DB::TUserMessageData*>(read[1]);
-    EXPECT_EQ(welcome.ID, 1);
-    ASSERT_EQ(welcome.ItemList->size(), 1u);
-    EXPECT_EQ(welcome.ItemList->front()->Quantity, 50);
+    EXPECT_EQ(read[1]->ID, 1);
+    ASSERT_EQ(read[1]->ItemList->size(), 1u);
+    EXPECT_EQ(read[1]->ItemList->front()->Quantity, 50);
 }
 
 TEST_F(Wealth, ALetterDeletedWhileItIsReadBringsNothing) {
     DB::UserMessageData& mail = *DB::UserMessageData::get();
-    void* letter = nullptr;
-    mail.loadPage(1, [&](std::vector<void*>& page) { letter = page.at(0); });
+    DB::UserMessageData::Letter letter;
+    mail.loadPage(1, [&](const auto& page) { letter = page.at(0); });
     ASSERT_TRUE(frames::until([&] { return letter != nullptr; }));
     int answers = 0, received = 0;
-    mail.callbackData("ReadUserMessage", letter, [&](void*) { ++answers; });
-    mail.callbackData("DeleteUserMessage", letter, [&](void* gone) {
-        EXPECT_EQ(gone, letter);
+    mail.read(letter, [&](const auto&) { ++answers; });
+    mail.remove(letter, [&](bool isGone) {
+        EXPECT_TRUE(isGone);
         ++answers;
     });
     ASSERT_TRUE(frames::until([&] { return answers == 2; }));
     EXPECT_FALSE(mail.letter(1));
-    mail.callbackData("ReceiveUserMessage", letter, [&](void* answer) {
-        received = static_cast<engine::ValueMap*>(answer)->at("result").asInt();
-    });
+    mail.receive(letter, [&](int code) { received = code; });
     ASSERT_TRUE(frames::until([&] { return received != 0; }));
     EXPECT_EQ(received, 2002);
     EXPECT_EQ(own("Ruby"), "120");
