@@ -5,6 +5,8 @@
 #include "app/GameController.h"
 #include "app/Ids.h"
 #include "app/Links.h"
+#include "app/ServerAddress.h"
+#include "net/Requests.h"
 #include "tables/DailyGiftData.h"
 #include "tables/RankingData.h"
 #include "tables/RewardItemData.h"
@@ -105,11 +107,13 @@ TEST_F(Shop, APurchaseGrantsWhatIsKnown) {
 
 // The list of a package is open while a purchase is refused.
 TEST_F(Shop, ARefusedPurchaseShowsNothingOfAPackage) {
+    GameServer::registerRequests();
+    GameServer::setBaseAddress(0, "http://127.0.0.1:9");
     DB::ShopData::Goods shown{nullptr};
     Links::get().showRewards = [&](const DB::ShopData::Goods& items) { shown = items; };
     bool isAnswered = false;
     shop().buy(31711001, DB::ShopData::kPackage, [&](int code) {
-        EXPECT_NE(code, 0);  // there is no server
+        EXPECT_NE(code, 0);  // nobody is there
         isAnswered = true;
     });
     EXPECT_FALSE(shop().packageItems(31713001).empty());
