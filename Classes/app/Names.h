@@ -16,8 +16,6 @@ inline constexpr char kNetworkErrorPopup[] = "NetworkErrorPopup";
 inline constexpr char kServerErrorPopup[] = "ServerErrorPopup";
 inline constexpr char kPopupBetaSurvey[] = "PopupBetaSurvey";
 inline constexpr char kSignedLogin[] = "singed.login";
-inline constexpr char kDebugLayer[] = "debug.test.layer";
-inline constexpr char kGuideLine[] = "guide.line";
 inline constexpr char kNullGameObject[] = "NullGameObject";
 
 }  // namespace node_name

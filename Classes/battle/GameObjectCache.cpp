@@ -1,11 +1,13 @@
 #include "battle/GameObjectCache.h"
 
+#include "app/Names.h"
+
 NullGameObject* NullGameObject::getInstance() {
     static NullGameObject* const nobody = [] {
         auto* object = new NullGameObject();
         object->setClassType(class_type::kObject);
         object->setObjectType(ObjectType::Fighter);
-        object->setName("NullGameObject");
+        object->setName(node_name::kNullGameObject);
         return object;
     }();
     return nobody;

@@ -44,7 +44,9 @@ void ArrivalScene::onEnter() {
     showPlayer();
     SimpleNotification::getInstance()->showSingedState(this);
     ScreenFrame::addTo(this);
-    addComponent(ErrorMessageListener::create());
+    auto* errors = ErrorMessageListener::create();
+    errors->setName(component_name::kErrorMessageListener);
+    addComponent(errors);
     addComponent(EmergencyComponent::create());
     NoticeUIManager::getInstance()->addEventListener();
     GameController::getInstance()->setPlayModeType(PlayModeType::Stage);
