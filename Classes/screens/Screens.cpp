@@ -1,5 +1,6 @@
 #include "screens/Screens.h"
 
+#include "app/Events.h"
 #include "screens/options/PopupCoupon.h"
 
 namespace screens {
@@ -14,6 +15,7 @@ struct Entry {
 // By name.
 constexpr Entry kScreens[] = {
     {"coupon", [] { openPopup<PopupCoupon>(); }},
+    {"survey", [] { events::post(events::betaSurvey); }},
 };
 
 }  // namespace

@@ -236,7 +236,6 @@ const std::map<std::string, Action>& actions() {
               DB::UserMessageData::get()->reset();
               DB::UserMessageData::get()->loadPage(0, [done](const auto&) { done(0); });
           }}},
-        {"survey", {0, [](const Words&, Done) { events::post(events::betaSurvey); }}},
         {"letter", {1, [](const Words& w, Done done) { openLetter(number(w, 0), done); }}},
         {"collect",
          {2,
