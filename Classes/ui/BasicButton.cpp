@@ -86,3 +86,23 @@ void BasicButton::setEnableButtonRes(bool enabled) {
             Color::ColorHelper::setGrayScaleShaderProgram(node);
     }
 }
+
+// --- the pressed look ---
+
+void BasicButton::onPressStateChangedToNormal() {
+    Button::onPressStateChangedToNormal();
+    sink(0);
+}
+void BasicButton::onPressStateChangedToPressed() {
+    Button::onPressStateChangedToPressed();
+    if (pressedLoaded_) sink(5);
+}
+void BasicButton::onPressStateChangedToDisabled() {
+    Button::onPressStateChangedToDisabled();
+    sink(0);
+}
+
+void BasicButton::sink(float depth) {
+    for (const engine::Ref<engine::Node>& child : children())
+        child->setAdditionalTranslation({0, -depth});
+}

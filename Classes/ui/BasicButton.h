@@ -30,7 +30,14 @@ public:
     engine::Text* getLabel();
     engine::ImageView* getImageView() const { return image_; }
 
+protected:
+    // What stands on the button sinks with its face.
+    void onPressStateChangedToNormal() override;
+    void onPressStateChangedToPressed() override;
+    void onPressStateChangedToDisabled() override;
+
 private:
+    void sink(float depth);
     void alignText(engine::Vec2 anchor, engine::AlignX align, float x);
 
     engine::Text* label_ = nullptr;

@@ -109,6 +109,7 @@ void ZoomActionButton::setButton(engine::Button* source) {
         caption_->setPosition(old->position());
         caption_->setTextColor(old->label()->textColor());
         caption_->setAlignment(old->label()->alignmentX(), old->label()->alignmentY());
+        caption_->setLimits({source->size().width * 0.88f, source->size().height * 0.8f});
         button_->addChild(caption_);
     }
 

@@ -81,6 +81,7 @@ void TorvoButton::loadTextureDisabled(const std::string& frame) {
 
 void TorvoButton::setIcon(const std::string& frame, engine::Size size) {
     loadIcon(icon_, frame, size);
+    fitText();
 }
 void TorvoButton::setStrValue(const std::string& text) {
     label_->setText(text);
@@ -158,6 +159,13 @@ void TorvoButton::updateUIPosition() {
     icon_->setPosition({box.width * 0.01f, box.height * 0.55f});
     label_->setAnchor(kMiddleRight);
     label_->setPosition({box.width * 0.94f, box.height * 0.55f});
+    fitText();
+}
+
+// Into the room beside the icon.
+void TorvoButton::fitText() {
+    const engine::Size box = button_->size();
+    label_->setLimits({box.width * 0.91f - icon_->size().width, box.height * 0.8f});
 }
 
 void TorvoButton::enabledZoomAction(bool enabled) {

@@ -41,6 +41,7 @@ public:
     void enabledZoomAction(bool enabled);
 
 private:
+    void fitText();
     void alignText(engine::Vec2 anchor, engine::AlignX align, engine::Vec2 fraction);
 
     TorvoUIButton* button_ = nullptr;

@@ -29,7 +29,7 @@ struct Cell {
 struct Label::Text {
     std::string text, font;
     float fontSize = 24;
-    Size dimensions;
+    Size dimensions, limits;
     AlignX alignX = AlignX::Left;
     AlignY alignY = AlignY::Top;
     Color4 color, outlineColor, shadowColor;
@@ -39,6 +39,7 @@ struct Label::Text {
 
     // Laid out when first asked for after a change.
     fonts::Paragraphs paragraphs;
+    float writtenSize = 24;  // of the letters, within the limits
     bool isLaidOut = false;
 
     // The letters' pictures, made when first drawn after a change.
@@ -50,10 +51,36 @@ struct Label::Text {
 
     const fonts::Paragraphs& layOut() {
         if (!isLaidOut) {
-            fonts::layOut(text, font, fontSize, dimensions.width, paragraphs);
+            write(fontSize, dimensions.width);
+            fit();
             isLaidOut = true;
         }
         return paragraphs;
+    }
+
+    void write(float size, float width) {
+        writtenSize = size;
+        fonts::layOut(text, font, size, width, paragraphs);
+    }
+
+    // Whole sizes only: each size has pictures of its own.
+    void fit() {
+        const float smallest = std::ceil(fontSize * 0.7f);
+        if (dimensions.width == 0 && limits.width > 0 && paragraphs.width > limits.width) {
+            const float wanted = std::floor(fontSize * limits.width / paragraphs.width);
+            if (wanted >= smallest)
+                write(wanted, 0);
+            else
+                write(smallest, limits.width);
+        }
+        const auto isTooHigh = [&] {
+            return limits.height > 0 &&
+                   paragraphs.lineHeight * static_cast<float>(paragraphs.lines.size()) >
+                       limits.height;
+        };
+        const float width = dimensions.width > 0 ? dimensions.width : limits.width;
+        while (isTooHigh() && writtenSize > smallest)
+            write(std::max(smallest, std::ceil(writtenSize) - 1), width);
     }
 
     Size textSize() {
@@ -96,7 +123,7 @@ struct Label::Text {
     // Letters sit on whole pixels, so that they are sharp.
     void add(std::vector<Cell>& cells, const fonts::Letter& letter, Vec2 place, float border) {
         const fonts::Picture& picture =
-            fonts::picture(letter.face, letter.glyph, fontSize * scale, border * scale);
+            fonts::picture(letter.face, letter.glyph, writtenSize * scale, border * scale);
         if (!picture.page) return;
         const float left = std::round(place.x * scale) + static_cast<float>(picture.left);
         const float top = std::round(place.y * scale) + static_cast<float>(picture.top);
@@ -172,6 +199,12 @@ void Label::setFontSize(float size) {
 void Label::setDimensions(Size dimensions) {
     if (dimensions == text_->dimensions) return;
     text_->dimensions = dimensions;
+    text_->change();
+}
+
+void Label::setLimits(Size limits) {
+    if (limits == text_->limits) return;
+    text_->limits = limits;
     text_->change();
 }
 

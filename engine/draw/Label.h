@@ -27,6 +27,9 @@ public:
     // 0 = free: the label is as wide or as high as its text. A fixed width wraps lines.
     void setDimensions(Size dimensions);
     Size dimensions() const;
+    // Room for texts of any language. What is wider is written smaller, down to 70 % of its size,
+    // and then takes another line. What is higher is written smaller, too. 0 = no limit.
+    void setLimits(Size limits);
     void setAlignment(AlignX x, AlignY y = AlignY::Top);
     AlignX alignmentX() const;
     AlignY alignmentY() const;

@@ -123,6 +123,7 @@ void applyKind(Node* node, const Record& r, std::string_view usualFont) {
         applyLetters(text, r, font);
         if (r.outline())
             text->setOutline(colorOf(r.outlineColor()), std::min<int>(r.outline(), 10));
+        text->setLimits({number(r.maxWidth()), number(r.maxHeight())});
         text->setText(textOf(r.text()));
     } else if (auto* field = dynamic_cast<TextField*>(node)) {
         applyLetters(field, r, font);
@@ -133,6 +134,7 @@ void applyKind(Node* node, const Record& r, std::string_view usualFont) {
         if (!picture.empty()) box->loadBox(picture, PictureKind::Frame);
         if (r.tick()) box->loadTick(r.tick()->str(), PictureKind::Frame);
     } else if (auto* bar = dynamic_cast<LoadingBar*>(node)) {
+        applySlices(bar, r);
         if (!picture.empty()) bar->load(picture, PictureKind::Frame);
         bar->setDirection(r.fromRight() ? LoadingBar::Direction::Right
                                         : LoadingBar::Direction::Left);

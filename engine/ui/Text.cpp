@@ -59,6 +59,9 @@ void Text::setAlignment(AlignX x, AlignY y) {
 void Text::setArea(Size size) {
     setSize(size);
 }
+void Text::setLimits(Size limits) {
+    label_->setLimits(limits);
+}
 Size Text::textSize() const {
     return label_->textSize();
 }

@@ -123,6 +123,7 @@ public:
     void setShadow(Color4 color, Vec2 offset);
     void setAlignment(AlignX x, AlignY y = AlignY::Top);
     void setArea(Size size);  // fixed dimensions; 0 = free
+    void setLimits(Size limits);  // as a label's
     Size textSize() const;    // of the laid-out text, apart from a fixed area
     Size size() const override;
     void setSize(Size size) override;

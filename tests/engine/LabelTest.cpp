@@ -119,3 +119,25 @@ TEST(Label, KeepsWordsWithAnApostropheTogether) {
         EXPECT_LT(width(word), without + 25);
     }
 }
+
+// A button's caption has the same room in all languages.
+TEST(Label, ShrinksBeforeItTakesAnotherLine) {
+    Label* label = Label::create("Claim", "", 30);
+    const Size free = label->size();
+    const auto within = [&](float width, float height) {
+        label->setLimits({free.width * width, free.height * height});
+        const Size size = label->size();
+        EXPECT_LE(size.width, free.width * width + 0.01f);
+        return size.height / free.height;
+    };
+    EXPECT_EQ(within(1, 0), 1);
+    EXPECT_NEAR(within(0.85f, 0), 0.83f, 0.03f);  // smaller, in one line
+    EXPECT_NEAR(within(0.71f, 0), 0.70f, 0.01f);
+    EXPECT_NEAR(within(1, 0.8f), 0.8f, 0.03f);
+
+    label->setText("Claim all gifts");
+    EXPECT_NEAR(within(1.5f, 0), 1.4f, 0.02f);  // two lines of 70 %
+    label->setText("Claim");
+    EXPECT_EQ(label->size(), free);  // room again
+    EXPECT_EQ(label->fontSize(), 30);
+}
