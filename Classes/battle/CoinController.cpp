@@ -2,11 +2,11 @@
 
 #include <cmath>
 
-#include "app/TimeManager.h"
 #include "app/PlayDataManager.h"
+#include "app/TimeManager.h"
 #include "stats/StatController.h"
+#include "tables/BuffData.h"
 #include "tables/PassiveItemData.h"
-#include "tables/SmallTables.h"
 #include "tables/StageModeData.h"
 
 namespace {

@@ -4,8 +4,9 @@
 #include "app/GameController.h"
 #include "data/Goods.h"
 #include "engine/base/Value.h"
+#include "tables/ArtifactData.h"
+#include "tables/FunctionItemData.h"
 #include "tables/ItemSkinData.h"
-#include "tables/SmallTables.h"
 #include "tables/WeaponData.h"
 
 namespace {

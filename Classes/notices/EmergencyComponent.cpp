@@ -3,7 +3,7 @@
 #include <climits>
 
 #include "app/AudioManager.h"
-#include "tables/SmallTables.h"
+#include "tables/NoticeInfoData.h"
 #include "ui/Labels.h"
 #include "ui/TorvoPopupBasic.h"
 

@@ -8,7 +8,7 @@
 #include "engine/draw/Sprite.h"
 #include "skills/GameBuffController.h"
 #include "stats/StatController.h"
-#include "tables/SmallTables.h"
+#include "tables/BuffData.h"
 
 namespace {
 

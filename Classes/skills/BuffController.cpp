@@ -6,7 +6,7 @@
 #include "app/GameController.h"
 #include "battle/ObjectTimer.h"
 #include "engine/base/Text.h"
-#include "tables/SmallTables.h"
+#include "tables/FunctionItemData.h"
 
 namespace {
 

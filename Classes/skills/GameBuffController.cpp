@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "battle/GameObjectCache.h"
-#include "tables/SmallTables.h"
+#include "tables/BuffData.h"
 
 void GameBuffController::turnOn(const GameObject& caster, int buffId, int build) {
     if (build == 0) return;

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "app/GameController.h"
+#include "app/Links.h"
 #include "engine/base/Numbers.h"
 #include "net/ServerManager.h"
 #include "stats/StatController.h"
@@ -81,6 +82,10 @@ TItemData* ItemTable::refreshed(int id) {
     TItemData* item = this->item(id);
     if (item) refresh(*item);
     return item;
+}
+
+void ItemTable::notice(int kind, int id, int count) {
+    if (const auto& raise = Links::get().setNotice) raise(kind, id, count);
 }
 
 int ItemTable::syncItems(const JsonValue& list) {

@@ -49,6 +49,7 @@ protected:
     // Whoever wears it gets his stats anew.
     virtual void applyStats(const TItemData& item) = 0;
     virtual void announce(const TItemData& item, int quantity) = 0;
+    static void notice(int kind, int id, int count);  // a red dot
 
     std::vector<TItemData*> items_;  // by id
 

@@ -22,7 +22,7 @@
 #include "platform/LogManager.h"
 #include "platform/MediationController.h"
 #include "platform/PlayServices.h"
-#include "tables/SmallTables.h"
+#include "tables/AdvertiseData.h"
 
 namespace vm = engine::java::vm;
 using External::Ad::MediationController;

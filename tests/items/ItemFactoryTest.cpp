@@ -6,7 +6,9 @@
 #include "app/Events.h"
 #include "app/GameController.h"
 #include "data/Goods.h"
+#include "tables/ArtifactData.h"
 #include "tables/Content.h"
+#include "tables/FunctionItemData.h"
 #include "tables/ItemSkinData.h"
 #include "tables/WeaponData.h"
 

@@ -6,8 +6,8 @@
 #include "skills/GameBuffController.h"
 #include "skills/Ground.h"
 #include "stats/StatController.h"
+#include "tables/BuffData.h"
 #include "tables/HeroData.h"
-#include "tables/SmallTables.h"
 
 namespace {
 

@@ -5,6 +5,7 @@
 #include "Content.h"
 #include "data/Query.h"
 #include "stats/StatController.h"
+#include "tables/ArtifactData.h"
 #include "tables/DailyDungeonData.h"
 #include "tables/HeroData.h"
 #include "tables/MonsterData.h"

@@ -11,6 +11,7 @@
 #include "quests/QuestManager.h"
 #include "stats/StatController.h"
 #include "stats/StatData.h"
+#include "tables/ArtifactData.h"
 #include "tables/HeroData.h"
 #include "tables/PassiveItemData.h"
 #include "tables/QuestData.h"

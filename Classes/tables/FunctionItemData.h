@@ -1,0 +1,31 @@
+#pragma once
+
+#include "data/Rows.h"
+
+namespace DB {
+
+// An item that makes one of the game's three timed buffs run longer.
+struct TFunctionItemData {
+    int Id = 0;
+    std::string ItemName, Icon;
+    int DurationTime = 0;     // seconds
+    int8_t FunctionType = 0;  // FunctionBuff
+};
+
+class FunctionItemData : public UnitData {
+public:
+    FunctionItemData();
+    static FunctionItemData* get() { return typed<FunctionItemData>(Type::FunctionItemData); }
+    bool init(TSqliteConnection* connections) override;
+    void clear() override {}
+    void reset() override {}
+    TFunctionItemData* item(int id) const { return items_.find(&TFunctionItemData::Id, id); }
+    void makeItem(int type, int limitTime, int state);
+    // Tells the server how a timed buff stands.
+    void reportState(int type, int state, std::function<void()> done);
+
+private:
+    Rows<TFunctionItemData> items_;
+};
+
+}  // namespace DB

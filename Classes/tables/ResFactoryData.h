@@ -1,0 +1,41 @@
+#pragma once
+
+#include "data/Rows.h"
+
+namespace DB {
+
+// What a zone gives: once, when it is cleared; or, as a factory, again and again.
+struct TFactoryData {
+    int Id = 0;  // the zone's
+    std::string Name;
+    int RewardItemId = 0, RewardCategory = 0;
+    int16_t ItemCategory = 0;  // item_category::kFactory marks a factory
+    std::string Icon;
+    int Zone = 0, ZoneSettingId = 0;
+    int16_t StorageLimit = 0, Quantity = 0, StoredQuantity = 0;
+    int ProductionTime = 0;  // seconds for one load; 0 = no factory
+    int ProductTime = 0;     // when the load under way began
+};
+
+//   DB::ResFactoryData::get()->reload([this] { showLoads(DB::ResFactoryData::get()->factories());
+//   });
+class ResFactoryData : public UnitData {
+public:
+    ResFactoryData();
+    static ResFactoryData* get() { return typed<ResFactoryData>(Type::ResFactoryData); }
+    bool init(TSqliteConnection* connections) override;
+    void clear() override {}
+    void reset() override {}
+
+    TFactoryData* factory(int zoneId) const { return rows_.find(&TFactoryData::Id, zoneId); }
+    const std::vector<TFactoryData*>& factories() const { return rows_.list(); }
+    void reload(std::function<void()> done);
+    void rewardZone(int zoneId);  // its gift for the clear
+    // Of all factories that make this; the goods are granted here.
+    void collect(int category, int quantity, std::function<void(int code)> done);
+
+private:
+    Rows<TFactoryData> rows_;
+};
+
+}  // namespace DB
