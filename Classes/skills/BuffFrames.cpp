@@ -12,6 +12,7 @@ void BuffFrameComponent::setVisible(bool visible) {
 void BuffFrameComponent::addBuff(Buff* buff) {
     buffs_.push_back(buff);
     buff->setAnchor({0, 0});
+    buff->setScale(scale_);
     buff->setVisible(visible_);
     owner()->addChild(buff);
     updateLayout();
@@ -24,13 +25,14 @@ void BuffFrameComponent::removeBuff(Buff* buff) {
 
 void BuffFrameComponent::updateLayout() {
     if (buffs_.empty()) return;
-    const engine::Size cell = engine::Sprite::createWithFrame(cellPicture_)->size();
+    const engine::Size picture = engine::Sprite::createWithFrame(cellPicture_)->size();
+    const engine::Size cell{picture.width * scale_, picture.height * scale_};
     for (int i = 0; i < static_cast<int>(buffs_.size()); ++i)
         buffs_[i]->setPosition(placeOf(i % columns_, i / columns_, cell));
 }
 
 ObjectBuffFrameComponent::ObjectBuffFrameComponent()
-    : BuffFrameComponent("res/dev/ui/common/base/img/icon_bg_buff.png", 3) {}
+    : BuffFrameComponent("res/dev/ui/common/base/img/icon_bg_buff.png", 3, 0.75f) {}
 
 engine::Vec2 ObjectBuffFrameComponent::placeOf(int column, int row, engine::Size cell) const {
     constexpr float kGap = 5;
@@ -40,7 +42,7 @@ engine::Vec2 ObjectBuffFrameComponent::placeOf(int column, int row, engine::Size
 }
 
 StageBuffFrameComponent::StageBuffFrameComponent()
-    : BuffFrameComponent("res/dev/ui/common/base/img/img_bg_function_icons.png", 6) {}
+    : BuffFrameComponent("res/dev/ui/common/base/img/img_bg_function_icons.png", 6, 1) {}
 
 engine::Vec2 StageBuffFrameComponent::placeOf(int column, int row, engine::Size cell) const {
     const float w = cell.width, h = cell.height;

@@ -20,19 +20,20 @@ public:
 
 protected:
     virtual engine::Vec2 placeOf(int column, int row, engine::Size cell) const = 0;
-    BuffFrameComponent(const char* cellPicture, int columns)
-        : cellPicture_(cellPicture), columns_(columns) {}
+    BuffFrameComponent(const char* cellPicture, int columns, float scale)
+        : cellPicture_(cellPicture), columns_(columns), scale_(scale) {}
 
     engine::Vec2 origin_;
 
 private:
     const char* const cellPicture_;
     const int columns_;
+    const float scale_;
     bool visible_ = true;
     std::vector<Buff*> buffs_;  // children of the owner
 };
 
-// Over a hero: three in a row, growing upwards.
+// Over a hero: three in a row, growing upwards; small, for he stands before others' faces.
 class ObjectBuffFrameComponent : public BuffFrameComponent {
 public:
     ObjectBuffFrameComponent();
