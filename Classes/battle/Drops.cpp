@@ -91,6 +91,17 @@ void DungeonKeyObject::reset() {
     image_->runAction(sequence({fadeOut(0.5f), call([this] { ItemObject::reset(); })}));
 }
 
+bool GemObject::init() {
+    if (!init("res/dev/ui/common/icon/img/icon_key.png")) return false;
+    image_->setBlend(engine::Canvas::Blend::Additive);
+    return true;
+}
+
+void GemObject::spawn() {
+    start();
+    bounceAction();
+}
+
 void DungeonKeySpawner::onAdd() {
     GameComponent::onAdd();
     hear(events::dropDungeonKey, [](GameObject* monster) {

@@ -28,6 +28,14 @@ public:
     void reset() override;  // fades first
 };
 
+// A glowing key that bounces. No monster drops it yet.
+class GemObject : public ItemObject {
+public:
+    using ItemObject::init;
+    bool init() override;
+    void spawn() override;
+};
+
 // Parts of the stage that show the drops, named like their classes.
 class CoinSpawner : public GameComponent {
 public:

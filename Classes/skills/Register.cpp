@@ -4,6 +4,7 @@
 #include "battle/FighterParts.h"
 #include "battle/GameObjectCache.h"
 #include "battle/GameObjectPoolMaker.h"
+#include "skills/BuffController.h"
 #include "skills/BuffFrames.h"
 #include "skills/HeroSkill.h"
 #include "skills/NormalAttacks.h"
@@ -23,6 +24,7 @@ void registerSkills() {
         constexpr int kCoins = 20, kKeys = 3;  // as many as can be in the air
         for (int i = 0; i < kCoins; ++i) ItemObjectCache::getInstance()->make("CoinObject");
         for (int i = 0; i < kKeys; ++i) ItemObjectCache::getInstance()->make("DungeonKeyObject");
+        BuffController::getInstance();  // it must be there when "buff.all.load" is called out
     });
     fighterParts::bring("BuffFrameComponent", [] { return ObjectBuffFrameComponent::create(); });
     fighterParts::bring("DropItemComponent", [] { return DropItemComponent::create(); });
