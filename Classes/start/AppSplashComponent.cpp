@@ -25,17 +25,17 @@ void AppSplashComponent::onAdd() {
 void AppSplashComponent::show(engine::Node* screen) {
     const std::string title = std::string("res/local/splash/splash_title_") +
                               LanguageManager::getInstance()->locale() + ".png";
-    AtlasComponent* pictures = AtlasComponent::of(screen);
-    pictures->addSpriteCache(kPicture);
-    pictures->addSpriteCache(title);
+    AtlasComponent::of(screen)->addSpriteCache(title);
     createBG(screen);
     createHudLayout(screen, title);
 }
 
-void AppSplashComponent::createBG(engine::Node* screen) {
+engine::Node* AppSplashComponent::createBG(engine::Node* screen) {
+    AtlasComponent::of(screen)->addSpriteCache(kPicture);
     auto* background = engine::Sprite::createWithFrame(kPicture);
     background->setPosition(middleOf(screen));
     screen->addChild(background);
+    return background;
 }
 
 void AppSplashComponent::createHudLayout(engine::Node* screen, const std::string& title) {

@@ -12,9 +12,10 @@ public:
 
     // Puts the picture on a node as large as the screen, which holds what it needs.
     static void show(engine::Node* screen);
+    // The picture alone, without title and version.
+    static engine::Node* createBG(engine::Node* screen);
 
 private:
-    static void createBG(engine::Node* screen);
     static void createHudLayout(engine::Node* screen, const std::string& title);
 
     ReadyDelegate* delegate_ = nullptr;

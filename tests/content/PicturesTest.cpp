@@ -134,3 +134,24 @@ TEST(Pictures, ThatTheCodeNamesExist) {
         if (name.compare(0, 4, "img_") == 0 || name.compare(0, 5, "icon_") == 0)
             expectKnown(name + ".png", 1, "a button's style");
 }
+
+TEST(Figures, ThatRowsAndTheCodeNameExist) {
+    const std::string beginning = "res/local/spine/";
+    Names names;
+    const auto take = [&](const std::string& text) {
+        if (text.size() > beginning.size() && text.compare(0, beginning.size(), beginning) == 0)
+            names.insert(text);
+    };
+    const Database db("gamedata.db");
+    for (const auto& table : db.rows("SELECT name FROM sqlite_master WHERE type='table'"))
+        for (const auto& row : db.rows("SELECT * FROM " + table[0]))
+            for (const std::string& text : row) take(text);
+    for (const auto& entry : fs::recursive_directory_iterator(CLASSES_DIR))
+        if (entry.is_regular_file())
+            for (const std::string& text : between(entry.path(), "\"", "\"")) take(text);
+    EXPECT_FALSE(names.empty());
+    for (const std::string& name : names)
+        EXPECT_TRUE(name.find('%') != std::string::npos ||
+                    fs::exists(fs::path(CONTENT_DIR) / name / "skeleton.skel"))
+            << name;
+}
