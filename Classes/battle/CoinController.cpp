@@ -46,10 +46,8 @@ BigInteger CoinController::getDropCoin(const BigInteger& base, bool withoutEvent
 void CoinController::getDropCoin(std::function<void(const BigInteger&)> done,
                                  bool withoutEventBuff) {
     const PlayDataManager& progress = *PlayDataManager::getInstance();
-    const engine::ValueMap stage{{"Zone", progress.getCurrentZone()},
-                                 {"Stage", progress.getLastStage()}};
-    DB::StageModeData::get()->callbackData(
-        "NormalMobStageData", stage,
+    DB::StageModeData::loadMob(
+        DB::StageModeData::Mob::Normal, progress.getCurrentZone(), progress.getLastStage(),
         [done = std::move(done), withoutEventBuff](const engine::ValueMap& row) {
             if (row.empty()) return done(0);
             done(getDropCoin(BigInteger(row.at("CoinDrop").asString()), withoutEventBuff));

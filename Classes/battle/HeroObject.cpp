@@ -91,13 +91,9 @@ void HeroObject::load() {
     if (!row) return;
     DB::SkillData* const skills = DB::SkillData::get();
     const DB::THeroActiveSkill* skill = skills->heroSkill(row->Id, row->BuildUp, row->SkillSlotNum);
-    if (!skill && (skill = skills->heroSkill(row->Id, row->BuildUp, 0))) {
-        engine::ValueMap slot{{"Id", skill->Hero}, {"SkillSlotNum", skill->SlotNum}};
-        DB::HeroData::get()->callbackData("ChangeUserHeroSkillSlotNum", &slot, [](void*) {});
-    }
-    engine::ValueMap worn{{"HeroID", row->Id}, {"SkinNum", row->SkinNum}};
-    const auto* skin = static_cast<const DB::TItemSkinData*>(
-        DB::ItemSkinData::get()->getData("GetHeroEquipSkinData", &worn));
+    if (!skill && (skill = skills->heroSkill(row->Id, row->BuildUp, 0)))
+        DB::HeroData::get()->setSkillSlot(skill->Hero, skill->SlotNum, {});
+    const DB::TItemSkinData* skin = DB::ItemSkinData::get()->worn(row->Id, row->SkinNum);
 
     const PositionManager& places = *PositionManager::getInstance();
     setActiveType(static_cast<unsigned>(row->ActiveState));

@@ -26,11 +26,12 @@ void HeroSpawn::spawn(std::string_view how) {
 }
 
 void HeroSpawn::spawnAlive() {
-    // He comes when the table has taken note; a hero that it doesn't know stays away.
-    if (GameController::getInstance()->getPlayModeType() == PlayModeType::Stage)
-        report(active_type::kAlive, [this] { setStageSpawn(); });
-    else
-        setStageSpawn();
+    // A hero that the table doesn't know stays away.
+    if (GameController::getInstance()->getPlayModeType() == PlayModeType::Stage) {
+        if (!DB::HeroData::get()->hero(hero_->getID())) return;
+        report(active_type::kAlive);
+    }
+    setStageSpawn();
 }
 
 void HeroSpawn::setStageSpawn() {
@@ -59,9 +60,6 @@ void HeroSpawn::regen() {
     report(active_type::kAlive);
 }
 
-void HeroSpawn::report(unsigned activeType, std::function<void()> done) {
-    engine::ValueMap state{{"Id", hero_->getID()}, {"Active", static_cast<int>(activeType)}};
-    DB::HeroData::get()->callbackData("SetActiveHero", &state, [done = std::move(done)](void*) {
-        if (done) done();
-    });
+void HeroSpawn::report(unsigned activeType) {
+    DB::HeroData::get()->setState(hero_->getID(), static_cast<int>(activeType));
 }

@@ -22,7 +22,7 @@ private:
     void spawnAlive();
     void setStageSpawn();
     void spawnTomb();
-    void report(unsigned activeType, std::function<void()> done = {});
+    void report(unsigned activeType);
 
     HeroObject* hero_ = nullptr;  // the owner
     bool ready_ = false;

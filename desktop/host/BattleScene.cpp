@@ -34,6 +34,7 @@ using namespace engine;
 namespace {
 
 enum class Fight { Battle, Duel, Master };
+using Mob = DB::StageModeData::Mob;
 
 class BattleScene : public Scene {
 public:
@@ -44,7 +45,7 @@ private:
     void addTouch();
     void placeParty();
     void callMonsters();
-    void call(const char* operation, const char* pool);
+    void call(Mob kind, const char* pool);
     void place(const ValueMap& row, const char* pool);
     void onBeaten();
 
@@ -121,19 +122,18 @@ void BattleScene::placeParty() {
 }
 
 void BattleScene::callMonsters() {
-    if (fight_ == Fight::Master) return call("BossMobStageData", "BossObject");
-    call("NormalMobStageData", "NormalMobObject");
-    if (fight_ == Fight::Battle) call("EliteMobStageData", "EliteMobObject");
+    if (fight_ == Fight::Master) return call(Mob::Boss, "BossObject");
+    call(Mob::Normal, "NormalMobObject");
+    if (fight_ == Fight::Battle) call(Mob::Elite, "EliteMobObject");
 }
 
-void BattleScene::call(const char* operation, const char* pool) {
+void BattleScene::call(Mob kind, const char* pool) {
     const PlayDataManager& progress = *PlayDataManager::getInstance();
     const int stage = fight_ == Fight::Master ? 100 : progress.getCurrentStage();
-    DB::StageModeData::get()->callbackData(
-        operation, {{"Zone", progress.getCurrentZone()}, {"Stage", stage}},
-        [self = Weak<BattleScene>(this), pool](const ValueMap& row) {
-            if (self && row.contains("MobHP")) self->place(row, pool);
-        });
+    DB::StageModeData::loadMob(kind, progress.getCurrentZone(), stage,
+                               [self = Weak<BattleScene>(this), pool](const ValueMap& row) {
+                                   if (self && row.contains("MobHP")) self->place(row, pool);
+                               });
 }
 
 void BattleScene::place(const ValueMap& row, const char* pool) {
