@@ -33,6 +33,7 @@ bool BuffTimerObject::init(int id) {
     timer_->setUpdateEventHandler([this](float dt) { time_ -= dt; });
     timer_->setTimerEventHandler([this] { end(); });
     addChild(timer_);
+    loadBuffData();
     return true;
 }
 
@@ -66,6 +67,7 @@ void BuffTimerObject::loadBuffData() {
 }
 
 void BuffTimerObject::start() {
+    timer_->stop();
     if (!active_) {
         if (time_ < 1) {
             time_ = 0;
@@ -89,21 +91,26 @@ void BuffTimerObject::start() {
     updateBuffMessage();
 }
 
+// Who doesn't count has nothing new to tell: the game's state may have more seconds by now.
 void BuffTimerObject::sleep() {
     const GameController& game = *GameController::getInstance();
     const PlayModeType mode = game.getPlayModeType();
     const bool isFastAnyway = mode == PlayModeType::Boss || mode == PlayModeType::Daily ||
                               game.getGamePlayMode() == GamePlayMode::Tutorial;
-    if (id_ == kSpeedUp && isFastAnyway) return;
-    timer_->stop();
-    time_ = std::max(time_, 0.0f);
-    save();
+    if (!timer_->isRunning() || (id_ == kSpeedUp && isFastAnyway)) return;
+    stop();
 }
 
 void BuffTimerObject::end() {
     active_ = false;
-    sleep();
+    stop();
     updateBuffMessage();
+}
+
+void BuffTimerObject::stop() {
+    timer_->stop();
+    time_ = std::max(time_, 0.0f);
+    save();
 }
 
 void BuffTimerObject::reverse() {

@@ -35,6 +35,7 @@ public:
 
 private:
     bool isEndless() const;
+    void stop();
     void update();
     void save();
     void updateBuffMessage() const;

@@ -174,6 +174,18 @@ TEST_F(Buffs, TheTimersCountRealSecondsAndKeepTheRest) {
     EXPECT_EQ(game.getSpeedRate(), 1);
 }
 
+TEST_F(Buffs, TheTimersTakeNoSecondsFromWhoLeavesEarly) {
+    GameController& game = *GameController::getInstance();
+    game.setBuffTime(1, 500);
+    BuffController::getInstance();  // not told to load yet
+    game.setBuffTime(1, 800);       // the server knows of more
+    game.setBuffOnOff(1, 1);
+    stage_->removeFromParent();
+    phone_->frames(1);
+    EXPECT_EQ(game.getBuffTime(1), 800);
+    EXPECT_TRUE(game.getBuffOnOff(1));
+}
+
 // They go on in the side modes, where the game is fast anyway.
 TEST_F(Buffs, DoubleSpeedRunsOnInABossFight) {
     GameController& game = *GameController::getInstance();
