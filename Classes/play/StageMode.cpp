@@ -1,0 +1,259 @@
+#include "play/StageMode.h"
+
+#include "app/AudioManager.h"
+#include "app/Events.h"
+#include "app/GameController.h"
+#include "app/Names.h"
+#include "app/PlayDataManager.h"
+#include "app/TransferScene.h"
+#include "battle/SceneBackground.h"
+#include "engine/actions/Action.h"
+#include "engine/audio/Audio.h"
+#include "engine/base/Text.h"
+#include "platform/LogManager.h"
+#include "play/AutomationHero.h"
+#include "play/AutomationMonster.h"
+#include "play/AutomationStage.h"
+#include "play/PlayParts.h"
+#include "play/StageScene.h"
+#include "tables/ZoneData.h"
+#include "ui/SceneHudManager.h"
+
+namespace actions = engine::actions;
+
+namespace {
+
+constexpr float kDoorSeconds = 3;
+constexpr float kMusicRises = 3;
+constexpr int kPictures = 10;  // of zones; the eleventh zone begins again
+
+bool isStageMode() {
+    return GameController::getInstance()->getPlayModeType() == PlayModeType::Stage;
+}
+
+void moveDoor(const char* animation, const char* sound) {
+    events::post(events::doorAnimation, {{"Animation", animation}, {"Audio", sound}});
+}
+
+SceneBackground* background() {
+    return dynamic_cast<SceneBackground*>(
+        SceneHudManager::getInstance()->getHud(node_name::kSceneBackground));
+}
+
+}  // namespace
+
+void registerPlay() {
+    PlayModeFactory::add("StageMode", [] { return StageMode::create(); });
+    TransferScene::setMaker(SceneType::Stage, [] { return StageScene::createScene(); });
+}
+
+bool StageMode::init() {
+    if (!PlayMode::init()) return false;
+    GameController::getInstance()->resetPlayState();
+    return true;
+}
+
+void StageMode::onAdd() {
+    PlayMode::onAdd();
+    heroes_ = AutomationHero::create();
+    monsters_ = AutomationMonster::create();
+    stages_ = AutomationStage::create();
+    heroes_->setName("AutomationHero");
+    monsters_->setName("AutomationMonster");
+    stages_->setName("AutomationStage");
+    monsters_->setPlayMode(this);
+    for (engine::Component* part :
+         std::initializer_list<engine::Component*>{heroes_, monsters_, stages_})
+        owner()->addComponent(part);
+    events::post(events::heroesSpawn);
+
+    hear(events::startBgm, [this] { playBackgroundMusic(); });
+    hear(events::stageClear, [this] { clearStage(); });
+    hear(events::showZoneClearReward, [this] { isBusy_ = true; });
+    hear(events::showZoneFail, [this] { isBusy_ = true; });
+    hear(events::zoneClear, [this] { clearZone(); });
+    hear(events::zoneRestart, [this] { stageModeFail(); });
+    hear(events::stageRestart, [this] { restartThisStage(); });
+    hear(events::zoneReset, [this] { stageReset(); });
+    if (getBattleType() == "Warp")
+        load();
+    else
+        initStageMode();
+}
+
+void StageMode::onRemove() {
+    if (GameController::getInstance()->isClosing()) return;
+    // On the way out of the scene everything goes with the stage.
+    if (GameController::getInstance()->getConnectionState() <= connection::kMaintenance) {
+        if (SceneBackground* ground = background()) ground->removeScrollBackground();
+        for (engine::Component* part :
+             std::initializer_list<engine::Component*>{stages_, monsters_, heroes_})
+            if (part->owner()) part->owner()->removeComponent(part);
+    }
+    PlayMode::onRemove();
+}
+
+template <class Call>
+std::function<void()> StageMode::ifStillHere(Call call) {
+    return [self = engine::Weak<StageMode>(this), call] {
+        if (self && self->owner() && isStageMode()) call(*self.get());
+    };
+}
+
+std::function<void()> StageMode::later(Step step) {
+    return ifStillHere([step](StageMode& mode) { (mode.*step)(); });
+}
+
+void StageMode::load() {
+    if (getBattleType() != "Warp") return loadZoneData();
+    loadZone();
+    gotoLastStage();
+    setBattleType("");  // the next zone begins like any other
+}
+
+void StageMode::loadZone() {
+    const int number = PlayDataManager::getInstance()->getCurrentZone();
+    const int picture = number % kPictures == 0 ? kPictures : number % kPictures;
+    if (SceneBackground* ground = background())
+        ground->showScrollBackground(engine::format("stage_%02d", picture));
+    if (const DB::TZoneData* zone = DB::ZoneData::get()->zone(number)) {
+        bgm_ = zone->BGM;
+        playBackgroundMusic();
+    }
+}
+
+void StageMode::playBackgroundMusic() {
+    if (bgm_.empty()) return;
+    AudioManager* const audio = AudioManager::getInstance();
+    engine::audio::stop(audio->getSplashBgmID());
+    audio->stopBGM();
+    audio->setFade(kMusicRises, audio->getVolume(AudioManager::BGM));
+    audio->playBGM(bgm_, true);
+    audio->resume();
+}
+
+void StageMode::initStageMode() {
+    loadZone();
+    stages_->startStage(ifStillHere([](StageMode& mode) {
+        mode.greetNewZone();
+        events::post(events::closeLoading);
+        moveDoor("teleport_open", "SE.Scene.Door.TeleportOpen");
+        mode.behindTheDoor(true, true);
+    }));
+}
+
+void StageMode::loadZoneData() {
+    loadZone();
+    stages_->startStage(ifStillHere([](StageMode& mode) {
+        mode.greetNewZone();
+        events::post(events::closeLoading);
+        mode.playDoorOpen();
+        mode.behindTheDoor(false, false);
+    }));
+}
+
+void StageMode::gotoLastStage() {
+    stages_->gotoLastStage(ifStillHere([](StageMode& mode) {
+        mode.playDoorOpen();
+        mode.behindTheDoor(false, true);
+    }));
+    heroes_->gotoLastStage(nullptr);
+}
+
+void StageMode::greetNewZone() {
+    if (!std::exchange(zoneChanged_, false)) return;
+    heroes_->clearZone(nullptr);
+    events::post(events::showZoneTitle);
+}
+
+void StageMode::playDoorOpen() {
+    moveDoor("teleport_open", "SE.Scene.Door.TeleportOpen");
+}
+
+void StageMode::playDoorClose() {
+    moveDoor("teleport_close", "SE.Scene.Door.TeleportClose");
+}
+
+void StageMode::behindTheDoor(bool starts, bool teaches) {
+    const auto go = ifStillHere([starts, teaches](StageMode& mode) {
+        mode.isBusy_ = false;
+        if (starts) events::post(events::stageStart);
+        events::post(events::freeTapAttack);
+        if (teaches) events::post(events::showTutorial);
+        mode.monsters_->clearZone(nullptr);
+    });
+    getStage()->runAction(actions::sequence({actions::delay(kDoorSeconds), actions::call(go)}));
+}
+
+void StageMode::clearStage() {
+    events::post(events::stageScroll);
+    stages_->clearStage(ifStillHere([](StageMode& mode) {
+        mode.heroes_->clearStage(nullptr);
+        mode.monsters_->clearStage([] { events::post(events::showTutorial); });
+    }));
+}
+
+void StageMode::restartThisStage() {
+    if (isBusy_) return;
+    stages_->restartThisStage(ifStillHere([](StageMode& mode) {
+        mode.heroes_->restartThisStage(nullptr);
+        mode.monsters_->restart(nullptr);
+    }));
+}
+
+void StageMode::clearZone() {
+    isBusy_ = true;
+    LogManager::getInstance()->sendLog(static_cast<int>(AnalyticsKind::Level),
+                                       PlayDataManager::getInstance()->getCurrentZone());
+    playDoorClose();
+    stages_->clearZone(ifStillHere([](StageMode& mode) {
+        mode.zoneChanged_ = true;
+        mode.load();
+    }));
+}
+
+void StageMode::stageModeFail() {
+    // Who falls together with the master has won all the same.
+    if (monsters_->isZoneWon()) return;
+    isBusy_ = true;
+    monsters_->clearMonsters();
+    const auto goOn = ifStillHere([](StageMode& mode) {
+        GameController::getInstance()->resume();
+        events::post(events::heroHolyMode);
+        mode.restart();
+    });
+    engine::Node* const defeat = play_parts::make("StageModeFail", goOn);
+    if (!defeat) {
+        GameController::getInstance()->pause();
+        return goOn();
+    }
+    SceneHudManager::getInstance()->addChild(defeat, SceneHudManager::Transition);
+}
+
+void StageMode::restart() {
+    stages_->restart(ifStillHere([](StageMode& mode) {
+        mode.isBusy_ = false;
+        mode.heroes_->restart([] { events::post(events::freeTapAttack); });
+        mode.monsters_->restart([] { events::post(events::showTutorial); });
+        if (GameController::getInstance()->getGamePlayMode() != GamePlayMode::Tutorial)
+            GameController::getInstance()->resetPlayState();
+    }));
+}
+
+void StageMode::stageReset() {
+    isBusy_ = true;
+    playDoorClose();
+    monsters_->clearMonsters();
+    GameController::getInstance()->resume();
+    events::post(events::heroHolyMode);
+    stages_->restart(ifStillHere([](StageMode& mode) {
+        mode.isBusy_ = false;
+        mode.heroes_->restart(nullptr);
+        mode.monsters_->restart(nullptr);
+        events::post(events::showTutorial);
+        events::post(events::freeTapAttack);
+        mode.playDoorOpen();
+        if (GameController::getInstance()->getGamePlayMode() != GamePlayMode::Tutorial)
+            GameController::getInstance()->resetPlayState();
+    }));
+}

@@ -1,0 +1,49 @@
+#include "play/StartContentComponent.h"
+
+#include "app/Events.h"
+#include "app/GameController.h"
+#include "app/SettingKeys.h"
+#include "app/TimeManager.h"
+#include "net/ServerManager.h"
+#include "play/PlayParts.h"
+#include "quests/QuestManager.h"
+#include "tables/DailyGiftData.h"
+
+void StartContentComponent::onAdd() {
+    GameComponent::onAdd();
+    offline_ = play_parts::attach(owner(), "OfflineRewardChecker");
+    dailyGift_ = play_parts::attach(owner(), "DailyGiftRewardChecker");
+    hear(events::closeLoading, [this] { startComponents(); });
+    hear(events::changeGamePlayDate, [this] { changeGamePlayDate(); });
+}
+
+void StartContentComponent::onRemove() {
+    if (GameController::getInstance()->isClosing()) return;
+    for (engine::Component* checker : {offline_, dailyGift_})
+        if (checker && checker->owner()) checker->owner()->removeComponent(checker);
+    GameComponent::onRemove();
+}
+
+void StartContentComponent::showReward(engine::Component* checker) {
+    if (checker) checker->serialize(const_cast<char*>("show.reward"));
+}
+
+void StartContentComponent::startComponents() {
+    showReward(offline_);
+    showReward(dailyGift_);
+}
+
+void StartContentComponent::changeGamePlayDate() {
+    TimeManager* const time = TimeManager::getInstance();
+    time->asyncTimeStamp();
+    DB::DailyGiftData::get()->doDailyGift(
+        [self = engine::Weak<StartContentComponent>(this)](int code) {
+            if (code == 0 && self && self->owner()) showReward(self->dailyGift_);
+        });
+    if (!time->isSameAsDateOfGamePlay(setting::kDailyResetQuest))
+        QuestManager::getInstance()->resetDailyQuest([](void*) {
+            ServerManager::getInstance()->sendServer(Request::GetUserQuestDailyListAtNow);
+        });
+    if (!time->isSameAsDateOfGamePlay(setting::kDailyResetDailyDungeon))
+        ServerManager::getInstance()->sendServer(Request::GetUserDailyDungeon);
+}
