@@ -143,6 +143,7 @@ inline constexpr Plain warningTag{"warning.tag"};
 inline constexpr Plain showZoneTitle{"show.zone.title"};
 inline constexpr Event<PlayMode> stageBossStart{"stage.boss.start"};
 inline constexpr Plain updateNavigator{"update.navigator"};
+inline constexpr Plain updateNavigatorInfo{"update.navigator.info"};  // its popup has a new zone
 inline constexpr Plain autoIncreaseLevel{"auto.increase.level"};
 inline constexpr Plain beginStagePlay{"begin.stage.play"};
 inline constexpr Event<GameObject> objectClear{"object.clear"};  // the monster

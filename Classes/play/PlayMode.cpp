@@ -11,6 +11,7 @@
 #include "engine/actions/Action.h"
 #include "engine/app/Director.h"
 #include "engine/base/Log.h"
+#include "skills/Buff.h"
 #include "skills/GameBuffController.h"
 #include "tables/StageModeData.h"
 #include "ui/HUD.h"

@@ -41,9 +41,9 @@ void StartContentComponent::changeGamePlayDate() {
             if (code == 0 && self && self->owner()) showReward(self->dailyGift_);
         });
     if (!time->isSameAsDateOfGamePlay(setting::kDailyResetQuest))
-        QuestManager::getInstance()->resetDailyQuest([](void*) {
-            ServerManager::getInstance()->sendServer(Request::GetUserQuestDailyListAtNow);
+        QuestManager::getInstance()->resetDailyQuest([] {
+            ServerManager::getInstance()->sendServer(GameServer::Request::GetUserQuestDailyListAtNow);
         });
     if (!time->isSameAsDateOfGamePlay(setting::kDailyResetDailyDungeon))
-        ServerManager::getInstance()->sendServer(Request::GetUserDailyDungeon);
+        ServerManager::getInstance()->sendServer(GameServer::Request::GetUserDailyDungeon);
 }

@@ -17,6 +17,7 @@
 #include "engine/files/Files.h"
 #include "engine/files/Settings.h"
 #include "engine/platform/PlugIns.h"
+#include "hud/Register.h"
 #include "items/ItemFactory.h"
 #include "net/Requests.h"
 #include "net/ServerManager.h"
@@ -24,9 +25,10 @@
 #include "platform/Accounts.h"
 #include "platform/Facebook.h"
 #include "platform/LogManager.h"
+#include "play/StageMode.h"
+#include "play/StageScene.h"
 #include "quests/QuestManager.h"
 #include "skills/Register.h"
-#include "start/ArrivalScene.h"
 #include "start/InitalizeDataScene.h"
 #include "start/LoginScene.h"
 #include "start/MaintenanceScene.h"
@@ -45,6 +47,8 @@ void Game::registerParts() {
     registerItemMakers();
     registerBattle();
     registerSkills();
+    registerPlay();
+    registerHud();
     GameServer::registerRequests();
     registerAccounts();
     serverTime::setClock([] { return TimeManager::getInstance()->getTimeStamp(); });
@@ -74,8 +78,7 @@ void Game::registerParts() {
     TransferScene::setMaker(SceneType::Login, [] { return LoginScene::createScene(); });
     TransferScene::setMaker(SceneType::DataInit, [] { return InitalizeDataScene::createScene(); });
     TransferScene::setMaker(SceneType::Maintenance, [] { return MaintenanceScene::createScene(); });
-    TransferScene::setMaker(SceneType::Prologue, [] { return ArrivalScene::createScene(); });
-    TransferScene::setMaker(SceneType::Stage, [] { return ArrivalScene::createScene(); });
+    TransferScene::setMaker(SceneType::Prologue, [] { return StageScene::createScene(); });
 }
 
 bool Game::applicationDidFinishLaunching() {

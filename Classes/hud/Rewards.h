@@ -1,0 +1,22 @@
+#pragma once
+
+#include "engine/scene/Node.h"
+
+namespace DB {
+struct TFactoryData;
+}
+namespace engine {
+class Text;
+}
+
+// How a zone's gift is shown, in the navigator, its popup and the reward: the thing on the ground
+// of its kind, in the middle of a layout's "clipping_node". A new one takes the place of the old.
+namespace hud {
+
+void showReward(engine::Node* place, const DB::TFactoryData* reward, float size);
+// How many; a workshop, which makes them again and again, says so instead.
+void showQuantity(engine::Text* label, const DB::TFactoryData* reward);
+const DB::TFactoryData* rewardOfZone(int zone);  // null for a zone without one
+std::string zoneTitlePicture(int zone);          // ten signs take turns
+
+}  // namespace hud
