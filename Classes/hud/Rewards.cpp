@@ -6,7 +6,7 @@
 #include "engine/base/Text.h"
 #include "engine/draw/Sprite.h"
 #include "engine/ui/Widgets.h"
-#include "tables/ResourceItemData.h"
+#include "tables/ResFactoryData.h"
 #include "ui/Labels.h"
 
 namespace hud {

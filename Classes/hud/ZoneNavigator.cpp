@@ -11,7 +11,6 @@
 #include "engine/files/Settings.h"
 #include "hud/Rewards.h"
 #include "play/PlayParts.h"
-#include "tables/ResourceItemData.h"
 #include "tables/ZoneData.h"
 #include "ui/Labels.h"
 #include "ui/SceneHudManager.h"

@@ -9,7 +9,7 @@
 #include "engine/base/Text.h"
 #include "platform/LogManager.h"
 #include "quests/QuestManager.h"
-#include "tables/ResourceItemData.h"
+#include "tables/ResFactoryData.h"
 #include "tables/StageModeData.h"
 
 namespace {

@@ -42,7 +42,8 @@ void StartContentComponent::changeGamePlayDate() {
         });
     if (!time->isSameAsDateOfGamePlay(setting::kDailyResetQuest))
         QuestManager::getInstance()->resetDailyQuest([] {
-            ServerManager::getInstance()->sendServer(GameServer::Request::GetUserQuestDailyListAtNow);
+            ServerManager::getInstance()->sendServer(
+                GameServer::Request::GetUserQuestDailyListAtNow);
         });
     if (!time->isSameAsDateOfGamePlay(setting::kDailyResetDailyDungeon))
         ServerManager::getInstance()->sendServer(GameServer::Request::GetUserDailyDungeon);

@@ -200,6 +200,12 @@ const std::map<std::string, Action>& actions() {
           [](const Words& w, Done done) { buy(number(w, 0), number(w, 1), number(w, 2), done); }}},
         {"chest",
          {2, [](const Words& w, Done done) { openBox(number(w, 0), number(w, 1), done); }}},
+        {"rest",  // the party pauses, so that nothing comes but what the play does
+         {0,
+          [](const Words&, Done done) {
+              GameController::getInstance()->pause();
+              done(0);
+          }}},
         {"level",
          {2, [](const Words& w, Done done) { levelUp(number(w, 0), number(w, 1), done); }}},
         {"build",
