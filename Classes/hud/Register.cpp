@@ -1,12 +1,16 @@
 #include "hud/Register.h"
 
+#include "app/Links.h"
 #include "hud/BossBanners.h"
+#include "hud/InGameHeroUIController.h"
+#include "hud/ResourceBar.h"
 #include "hud/StageHud.h"
 #include "hud/TimerDpsDisplay.h"
 #include "hud/ZoneClear.h"
 #include "hud/ZoneFail.h"
 #include "hud/ZoneNavigator.h"
 #include "play/PlayParts.h"
+#include "skills/Spirit.h"
 
 namespace {
 
@@ -19,6 +23,7 @@ void add(const char* name) {
 
 void registerHud() {
     HUDFactory::registerMaker("StageMode", [](const std::string&) { return StageHud::create(); });
+    add<ContainerUserStatus>("HudUserProperty");
     add<TimerDpsDisplay>("HudTimerDisplay");
     add<WarningNotification>("HudWarning");
     add<ZoneTitle>("HudZoneTitle");
@@ -27,6 +32,15 @@ void registerHud() {
     add<ZoneNavigator>("ZoneNavigator");
     add<StageNavigatorBar>("StageNavigatorBar");
     add<StageBossNoti>("StageBossNoti");
+    add<Spirit>("HudSpirit");
+    play_parts::addNode("BottomUI", [](auto&&...) {
+        auto* bottom = engine::Node::create();
+        InGameHeroUIController::getInstance()->make(bottom);
+        return bottom;
+    });
+    Links::get().showHero = [](GameObject* hero) {
+        InGameHeroUIController::getInstance()->setHero(hero);
+    };
     play_parts::addNode("StageModeFail", [](play_parts::Done done) {
         return StageModeFail::create(std::move(done));
     });
