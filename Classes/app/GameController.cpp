@@ -1,9 +1,9 @@
 #include "app/GameController.h"
 
+#include "app/BattleGround.h"
 #include "app/Events.h"
 #include "app/Links.h"
 #include "app/SettingKeys.h"
-#include "app/BattleGround.h"
 #include "data/Tables.h"
 #include "engine/app/Clock.h"
 #include "engine/app/Director.h"
@@ -123,12 +123,10 @@ int GameController::getChallengeCount() const {
 
 void GameController::addChallengeCount(int n) {
     settings::setInt(setting::kChallengeCount, getChallengeCount() + n);
-    settings::flush();
 }
 
 void GameController::resetChallenge() {
     settings::setInt(setting::kChallengeCount, 0);
-    settings::flush();
 }
 
 std::string GameController::getCurrentMode() const {
@@ -137,7 +135,6 @@ std::string GameController::getCurrentMode() const {
 
 void GameController::setCurrentMode(const std::string& mode) {
     settings::setText(setting::kLatestPlayedMode, mode);
-    settings::flush();
 }
 
 void GameController::flushUserDefault() {

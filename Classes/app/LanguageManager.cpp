@@ -50,14 +50,12 @@ bool LanguageManager::initalizeLanguage() {
     }
     language_ = English;
     engine::settings::setBool(setting::kInitLanguage, true);
-    engine::settings::flush();
     return false;
 }
 
 void LanguageManager::setLanguage(int type) {
     language_ = type;
     engine::settings::setInt(setting::kSelectedLanguage, type);
-    engine::settings::flush();
     events::post(events::reloadTip);
 }
 

@@ -4,7 +4,6 @@
 #include "data/JsonReader.h"
 #include "data/JsonWriter.h"
 #include "engine/app/Director.h"
-#include "engine/app/Scheduler.h"
 #include "engine/app/TaskPool.h"
 #include "engine/files/Files.h"
 
@@ -39,7 +38,7 @@ Ledger::Ledger() {
 }
 
 void Ledger::open(int64_t player) {
-    for (account_ = nullptr; Account& account : accounts_)
+    for (account_ = nullptr; Account & account : accounts_)
         if (account.player == player) account_ = &account;
     if (!account_) {
         account_ = &accounts_.emplace_back();
@@ -116,22 +115,21 @@ BigInteger Ledger::unbooked(int property) const {
 // --- the file ---
 
 void Ledger::change() {
-    if (std::exchange(isChanged_, true)) return;
-    engine::Scheduler::instance().post([] {
-        if (instance) instance->save();
-    });
+    isChanged_ = true;
+    if (together_ == 0) save();
 }
 
 void Ledger::save() {
     // One that can't be written is written with the next change.
-    if (std::exchange(isChanged_, false) && file_) file_->write(text());
+    if (std::exchange(isChanged_, false) && file_) isChanged_ = !file_->write(text());
 }
 
-void Ledger::save(std::function<void()> then) {
+void Ledger::secure(std::function<void()> then) {
+    if (!file_) return then();
     save();
     // Nobody calls back while the game is put away.
-    if (!file_ || !engine::Director::instance().isLoopRunning()) {
-        if (file_) file_->sync();
+    if (!engine::Director::instance().isLoopRunning()) {
+        file_->sync();
         return then();
     }
     engine::tasks::enqueue(
@@ -164,8 +162,9 @@ std::string Ledger::text() const {
             for (const auto& [name, value] : entry.values) json.add(name, value.asString());
             json.end().beginArray("brings");
             for (const Goods& goods : entry.brings)
-                json.add(int64_t{goods.category}).add(int64_t{goods.itemId}).add(
-                    int64_t{goods.quantity});
+                json.add(int64_t{goods.category})
+                    .add(int64_t{goods.itemId})
+                    .add(int64_t{goods.quantity});
             json.end().end();
         }
         json.end().end();

@@ -15,8 +15,8 @@
 // at any moment, and each player on this device has his own.
 //
 // A report is written down before it leaves, and stays until the server has taken or refused it.
-// What it tells of is no longer among what was earned since, so that nothing is told twice; refused,
-// it returns there. So the purse is always what the server has booked, plus `unbooked`.
+// What it tells of is no longer among what was earned since, so that nothing is told twice;
+// refused, it returns there. So the purse is always what the server has booked, plus `unbooked`.
 //
 // The purse (app/Currencies.cpp) writes what is earned and spent, the calls (net) write the rest.
 class Ledger {
@@ -64,10 +64,18 @@ public:
     // Of a property: all that stands here, earned less spent.
     BigInteger unbooked(int property) const;
 
-    // Writes by itself once a frame; this writes at once. With `then`, it waits for the disk beside
-    // the main thread, and calls back.
-    void save();
-    void save(std::function<void()> then);
+    // Every change is written at once; those that only count together, when the last of these goes.
+    class Together {
+    public:
+        Together() { ++getInstance()->together_; }
+        ~Together() {
+            if (--getInstance()->together_ == 0) getInstance()->save();
+        }
+        Together(const Together&) = delete;
+        Together& operator=(const Together&) = delete;
+    };
+    // Waits for the disk, beside the main thread, and calls back.
+    void secure(std::function<void()> then);
 
 private:
     struct Account {
@@ -81,9 +89,11 @@ private:
     void read(const std::string& text);
     std::string text() const;
     void change();
+    void save();
 
     std::shared_ptr<engine::files::TwinFile> file_;
     std::list<Account> accounts_;
     Account* account_ = nullptr;
     bool isChanged_ = false;
+    int together_ = 0;
 };

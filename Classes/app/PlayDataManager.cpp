@@ -14,11 +14,6 @@ namespace {
 
 constexpr int kLastOfZone = 100, kLastZone = 300, kFurthest = 99;
 
-void store(const char* key, int value) {
-    settings::setInt(key, value);
-    settings::flush();
-}
-
 struct Kind {
     unsigned bit;
     const char* key;
@@ -169,25 +164,25 @@ int PlayDataManager::getStagePlayID() const {
     return settings::getInt(setting::kPlayTargetId, 0);
 }
 void PlayDataManager::setStagePlayID(int id) {
-    store(setting::kPlayTargetId, id);
+    settings::setInt(setting::kPlayTargetId, id);
 }
 int PlayDataManager::getBeginStage() const {
     return settings::getInt(setting::kPlayBeginStage, 1);
 }
 void PlayDataManager::setBeginStage(int stage) {
-    store(setting::kPlayBeginStage, stage);
+    settings::setInt(setting::kPlayBeginStage, stage);
 }
 int PlayDataManager::getRecentZoneNum() const {
     return settings::getInt(setting::kPlayRecentZone, 1);
 }
 void PlayDataManager::setRecentZoneNum(int zone) {
-    store(setting::kPlayRecentZone, zone);
+    settings::setInt(setting::kPlayRecentZone, zone);
 }
 int PlayDataManager::getRecentStageNum() const {
     return settings::getInt(setting::kPlayRecentStage, 1);
 }
 void PlayDataManager::setRecentStageNum(int stage) {
-    store(setting::kPlayRecentStage, stage);
+    settings::setInt(setting::kPlayRecentStage, stage);
 }
 
 BigInteger PlayDataManager::getMaxDamage() const {
@@ -195,7 +190,6 @@ BigInteger PlayDataManager::getMaxDamage() const {
 }
 void PlayDataManager::setMaxDamage(const BigInteger& damage) {
     settings::setText(setting::kUserPlayMaxDamage, damage.to_string());
-    settings::flush();
 }
 
 int PlayDataManager::getMonsterScore(unsigned classType) const {

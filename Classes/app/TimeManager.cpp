@@ -119,7 +119,6 @@ bool TimeManager::isSameAsDateOfGamePlay(const std::string& key) {
     const std::string today = dayKey();
     if (engine::settings::getText(key, "0") == today) return true;
     engine::settings::setText(key, today);
-    engine::settings::flush();
     return false;
 }
 

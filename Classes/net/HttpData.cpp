@@ -134,6 +134,7 @@ void HttpData::answer(int code) {
 
 void HttpData::onHttpRequestCompleted(const engine::HttpResponse& response) {
     const engine::Ref<HttpData> self(this);
+    const Ledger::Together together;  // what the answer brings, and that it has come
     const Answer answer = parse(response);
     inFlight_ = false;
     // While the player is asked to try again, the call is still under way.

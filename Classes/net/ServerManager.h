@@ -19,9 +19,9 @@ class HttpData;
 // in the maintenance scene and one (3008) in silence: then no callback comes.
 //
 // Calls leave one after another, in the order in which they were made: no older state overwrites a
-// newer one, and what the server says of the purse is true for what was told before. When the way to
-// the server is lost, a popup asks the player to try again. While it is open the line stands still,
-// and goes on where it was; without it, the caller hears -1.
+// newer one, and what the server says of the purse is true for what was told before. When the way
+// to the server is lost, a popup asks the player to try again. While it is open the line stands
+// still, and goes on where it was; without it, the caller hears -1.
 //
 // Reports and claims are written down (app/Ledger.h) until they are answered. Those without an
 // answer leave again in their order, before the next report; those that the server had trouble

@@ -128,7 +128,6 @@ int TutorialData::syncProgress(const JsonValue& list) {
     const int reached = list[list.size() - 1]["TutorialNum"].integer();
     GameController::getInstance()->setPlayPrologue(reached < 1);
     engine::settings::setBool(setting::kTutorialComplete, reached >= 1);
-    engine::settings::flush();
     completeUpTo(reached);
     return 0;
 }

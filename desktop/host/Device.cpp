@@ -13,6 +13,7 @@
 #include <vector>
 
 #include "BuildSettings.h"
+#include "GameSteps.h"
 #include "JavaStandIns.h"
 #include "Play.h"
 #include "app/ServerAddress.h"
@@ -230,7 +231,10 @@ bool Device::start() {
         if (play_) play_->advance();
     });
     application_ = makeApplication(options_.scene);
-    if (application_->applicationDidFinishLaunching()) return true;
+    if (application_->applicationDidFinishLaunching()) {
+        if (play_) game::countEarnings(options_.data);
+        return true;
+    }
     std::fprintf(stderr, "orrin: the application could not start%s%s\n",
                  options_.scene.empty() ? "" : ": there is no scene named ",
                  options_.scene.c_str());

@@ -3,15 +3,19 @@
 #include <algorithm>
 #include <cstdlib>
 #include <map>
+#include <memory>
+#include <sstream>
 
 #include "app/Events.h"
 #include "app/GameController.h"
 #include "app/Ids.h"
+#include "app/Links.h"
 #include "app/PlayDataManager.h"
 #include "battle/BasicSkill.h"
 #include "battle/GameObjectCache.h"
 #include "data/Goods.h"
 #include "engine/base/Log.h"
+#include "engine/files/TwinFile.h"
 #include "net/ServerManager.h"
 #include "quests/QuestManager.h"
 #include "skills/GameBuffController.h"
@@ -316,7 +320,29 @@ const std::map<std::string, Action>& actions() {
     return all;
 }
 
+struct Earnings {
+    std::unique_ptr<engine::files::TwinFile> file;
+    BigInteger coins, keys;
+};
+Earnings& earnings() {
+    static Earnings all;
+    return all;
+}
+
 }  // namespace
+
+void countEarnings(const std::string& folder) {
+    earnings().file = std::make_unique<engine::files::TwinFile>(folder + "/earned");
+    std::istringstream(earnings().file->read()) >> earnings().coins >> earnings().keys;
+    Links::get().questWork = [count = Links::get().questWork](int goal, const BigInteger& amount) {
+        Earnings& all = earnings();
+        if (goal == quest_goal::kCoins) all.coins += amount;
+        if (goal == quest_goal::kKeys) all.keys += amount;
+        if (goal == quest_goal::kCoins || goal == quest_goal::kKeys)
+            all.file->write(all.coins.to_string() + " " + all.keys.to_string());
+        if (count) count(goal, amount);
+    };
+}
 
 bool knows(const Words& words) {
     if (words.empty()) return false;
@@ -341,6 +367,8 @@ std::optional<std::string> value(const std::string& name, int id) {
                                                    {"stone", property::kBuildStone}};
     if (const auto currency = currencies.find(name); currency != currencies.end())
         return player().getPropertyToBigInt(currency->second).to_string();
+    if (name == "earned")
+        return (id == property::kCoin ? earnings().coins : earnings().keys).to_string();
     if (name == "zone") return std::to_string(PlayDataManager::getInstance()->getCurrentZone());
     if (name == "stage") return std::to_string(PlayDataManager::getInstance()->getCurrentStage());
     if (const DB::THeroData* hero = DB::HeroData::get()->hero(id)) {

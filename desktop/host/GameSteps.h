@@ -16,6 +16,10 @@ using Words = std::vector<std::string>;
 bool knows(const Words& words);
 void act(const Words& words, std::function<void(int code)> done);
 
+// Counts the coins and keys that the player is told he gets, from now on and over all restarts of a
+// play, in a file of its own: what the game and its server say can be held against it.
+void countEarnings(const std::string& folder);
+
 // What the game itself says the player has: coin, ruby, key, stone, level HERO, build HERO,
 // copies ITEM, grade ITEM, zone, stage ...
 std::optional<std::string> value(const std::string& name, int id);

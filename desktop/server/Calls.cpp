@@ -56,8 +56,8 @@ INSERT INTO letter_item(Letter, ItemID, ItemCategory, Quantity) SELECT 1, ItemID
 
 // What is written into "goods" is granted; what is written into "work" counts for quests.
 const char* const kPlayerConnection = R"sql(
-CREATE TABLE IF NOT EXISTS due(Coin TEXT, Rest TEXT, DungeonKey INTEGER, GivenKeys INTEGER); -- since the last report, and ever
-INSERT INTO due SELECT '0', '0', 0, 0 WHERE NOT EXISTS(SELECT 1 FROM due);
+CREATE TABLE IF NOT EXISTS due(Coin TEXT, Rest TEXT, DungeonKey INTEGER);
+INSERT INTO due SELECT '0', '0', 0 WHERE NOT EXISTS(SELECT 1 FROM due);
 CREATE TEMP TABLE drawn(Grouping INTEGER, Roll INTEGER);
 CREATE TEMP TABLE won(ItemCategory INTEGER, ItemID INTEGER, Quantity INTEGER);
 CREATE TEMP TABLE sent(HeroID INTEGER, ActiveState INTEGER, PositionID INTEGER, SkillSlotNum INTEGER);
@@ -65,7 +65,7 @@ CREATE TEMP VIEW goods AS SELECT 0 AS ItemCategory, 0 AS ItemID, 0 AS Quantity;
 CREATE TEMP TRIGGER grant_goods INSTEAD OF INSERT ON goods BEGIN
   UPDATE player SET Ruby = min(Ruby + NEW.Quantity, 2147483647) WHERE NEW.ItemCategory = 3993;
   UPDATE player SET Stone = min(Stone + NEW.Quantity, 2147483647) WHERE NEW.ItemCategory = 3995;
-  UPDATE due SET DungeonKey = DungeonKey + NEW.Quantity, GivenKeys = GivenKeys + NEW.Quantity WHERE NEW.ItemCategory = 3994;
+  UPDATE due SET DungeonKey = DungeonKey + NEW.Quantity WHERE NEW.ItemCategory = 3994;
   INSERT OR IGNORE INTO weapon(Id) SELECT NEW.ItemID WHERE NEW.ItemCategory = 3021;
   UPDATE weapon SET Quantity = min(Quantity + NEW.Quantity, 32767) WHERE Id = NEW.ItemID AND NEW.ItemCategory = 3021;
   INSERT OR IGNORE INTO artifact(Id) SELECT NEW.ItemID WHERE NEW.ItemCategory = 3031;

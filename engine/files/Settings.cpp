@@ -3,6 +3,9 @@
 #include <map>
 #include <mutex>
 
+#include "engine/app/Clock.h"
+#include "engine/app/Scheduler.h"
+#include "engine/app/TaskPool.h"
 #include "engine/base/Log.h"
 #include "engine/files/Files.h"
 #include "engine/files/Plist.h"
@@ -20,6 +23,8 @@ struct Store {
     std::string path;
     bool opened = false;
     bool changed = false;
+    bool writeIsDue = false;
+    double written = 0;  // when a change was last written by itself
 };
 
 Store& store() {
@@ -43,6 +48,23 @@ std::map<std::string, Value, std::less<>>& opened(Store& all) {
     return all.values;
 }
 
+constexpr double kPause = 1;  // seconds between two writes
+
+// The lock must be held.
+void change(Store& all) {
+    all.changed = true;
+    if (std::exchange(all.writeIsDue, true)) return;
+    const double wait = all.written + kPause - clock::monotonicSeconds();
+    Scheduler::instance().postAfter(std::max(0.0, std::min(wait, kPause)), [] {
+        {
+            std::lock_guard guard(store().lock);
+            store().writeIsDue = false;
+            store().written = clock::monotonicSeconds();
+        }
+        tasks::enqueue(tasks::Queue::Io, flush);
+    });
+}
+
 template <class Result, class Read>
 Result get(std::string_view key, const Result& otherwise, Read read) {
     std::lock_guard guard(store().lock);
@@ -61,7 +83,7 @@ void set(std::string_view key, Value value) {
         return;
     else
         found->second = std::move(value);
-    store().changed = true;
+    change(store());
 }
 
 }  // namespace
@@ -96,7 +118,7 @@ void remove(std::string_view key) {
     const auto found = values.find(key);
     if (found == values.end()) return;
     values.erase(found);
-    store().changed = true;
+    change(store());
 }
 
 void flush() {

@@ -5,8 +5,10 @@
 
 // The small values that the device keeps for the player. Any thread.
 //
-// When `flush` returns, everything written before the call is on disk; without a change it writes
-// nothing. The file is replaced in one step and survives a kill at any moment.
+// A change is written by itself, beside the main thread: at once, and at most once a second while
+// they keep coming. When `flush` returns, everything set before the call is on disk: it waits, so
+// it is for what must outlive a kill in the next moment. Without a change nothing is written. The
+// file is replaced in one step and survives a kill at any moment.
 namespace engine::settings {
 
 bool getBool(std::string_view key, bool otherwise = false);

@@ -7,9 +7,11 @@
 
 #include <thread>
 
+#include "engine/app/TaskPool.h"
 #include "engine/base/Log.h"
 #include "engine/files/Files.h"
 #include "support/Folder.h"
+#include "support/Frames.h"
 
 using namespace engine;
 
@@ -49,6 +51,25 @@ TEST(Settings, WriteNothingWithoutAChange) {
     EXPECT_FALSE(files::exists(folder / "settings.plist"));
 }
 
+TEST(Settings, AreWrittenByThemselvesButNotAllTheTime) {
+    clock::startStepped(0);
+    Folder folder;
+    const std::string path = folder / "settings.plist";
+    settings::open(path);
+    settings::setInt("stage", 1);
+    ASSERT_TRUE(frames::until([&] { return files::exists(path); }));
+    int writes = 0;
+    for (int frame = 0; frame < 600; ++frame) {  // ten seconds
+        files::remove(path);
+        settings::setInt("stage", frame);
+        frames::one();
+        frames::until([] { return tasks::pending() == 0; });
+        writes += files::exists(path);
+    }
+    EXPECT_GE(writes, 9);
+    EXPECT_LE(writes, 11);
+}
+
 TEST(Settings, ADamagedFileGivesDefaults) {
     Folder folder;
     log::Capture log;
@@ -73,7 +94,13 @@ TEST(Settings, SurviveAKillAtAnyMoment) {
                 settings::flush();
             }
         }
-        std::this_thread::sleep_for(std::chrono::milliseconds(20 + round));
+        // It has written something, however busy the machine is, and goes on writing.
+        const auto written = [&] {
+            return files::exists(path) ? files::readPlist(path)["first"].asInt() : 0;
+        };
+        for (int wait = 0; written() <= last && wait < 5000; ++wait)
+            std::this_thread::sleep_for(std::chrono::milliseconds(1));
+        std::this_thread::sleep_for(std::chrono::milliseconds(round));
         kill(player, SIGKILL);
         waitpid(player, nullptr, 0);
         settings::open(path);
@@ -81,7 +108,7 @@ TEST(Settings, SurviveAKillAtAnyMoment) {
         EXPECT_GE(settings::getInt("first"), last);
         last = settings::getInt("first");
     }
-    EXPECT_GT(last, 20);
+    EXPECT_GE(last, 20);
 }
 
 // After a thread's flush, the file holds what that thread wrote before it, whoever else flushes.

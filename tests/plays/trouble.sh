@@ -27,31 +27,23 @@ pick() { # one of the arguments, into $picked
     picked=${!place}
 }
 
-# A play of one evening; $coins and $keys count what it earns.
+# A play of one evening.
 evening() {
-    local stage=1 step away=false
-    coins=0 keys=0
+    local step kind
     echo 'whenever "btn_retry"'
     echo 'until scene "stage" within 60'
     echo 'wait 3'
     for ((step = 0; step < 30; ++step)); do
         case $((RANDOM % 30)) in
-        0 | 1 | 2 | 3)
-            local coin=$((RANDOM % 5000))
-            coins=$((coins + coin))
-            echo "do earn coin $coin" ;;
-        4)
-            local key=$((RANDOM % 9))
-            keys=$((keys + key))
-            echo "do earn key $key" ;;
+        0 | 1 | 2 | 3) echo "do earn coin $((RANDOM % 5000))" ;;
+        4) echo "do earn key $((RANDOM % 9))" ;;
         5 | 6 | 7) echo "do level 10100001 $((RANDOM % 4 + 1))" ;;
         8 | 9) pick "1 31400207 30" "1 31400205 30" "5 31500003 60" "3 31711002 60"
             echo "do buy $picked" ;;
         10) echo "do chest 31600002 60" ;;
         11) echo "do build 10100001 $((RANDOM % 5 + 1))" ;;
         12 | 13) echo "do section" ;;
-        14 | 15)
-            echo "do section-end $((stage + RANDOM % 9))" ;;
+        14 | 15) echo "do section-end $((RANDOM % 9 + 1))" ;;
         16) echo "do boss 21100101 1" ;;
         17) echo "do boss-end 30 1" ;;
         18) pick "quest 33100010" "quest 33100009" "mail" "letter 1" "daily 40220501" "daily-end 1" \
@@ -59,26 +51,28 @@ evening() {
             echo "do $picked" ;;
         19 | 20 | 21)
             pick 21 28 31 56 58 68 75 76 94 95 26
-            local kind=$picked
+            kind=$picked
             pick "drop-reply" "drop-reply" "trouble" "code 2006" "code 1003"
             echo "server $picked $kind" ;;
         22) echo "server event $((RANDOM % 2 * 111))" ;;
         23) echo "server heal" ;;
-        24) echo "network off" && away=true ;;
-        25) echo "network on" && away=false ;;
+        24) echo "network off" ;;
+        25) echo "network on" ;;
         26) echo "server slow 0.$((RANDOM % 9))" ;;
         27) printf 'background\nwait 5\nforeground\n' ;;
-        28) echo "do boss-end 30 1" ;;
+        28) pick "slow 3" "down" "up" && echo "server $picked" ;;
         29)
-            echo "network on"
-            away=false
-            printf 'wait 0.1\nrestart\nuntil scene "stage" within 90\nwait %d\n' $((RANDOM % 3)) ;;
+            printf 'network on\nrestart\n'
+            pick 21 28 31 56 58 58 76 && kind=$picked
+            pick "drop-reply" "trouble" "code 2006" "slow 1"
+            printf 'server %s %s\nuntil scene "stage" within 90\n' "$picked" "$kind" ;;
         esac
         # Often the next thing happens before the answer to this one.
         pick 0 0 0.05 0.05 0.3 1.2 4
         [ "$picked" = 0 ] || echo "wait $picked"
     done
-    printf 'wait 0.1\nserver heal\nnetwork on\nrestart\nuntil scene "stage" within 90\nwait 2\n'
+    # Before the first blow of the last start falls, everything is booked.
+    printf 'wait 0.1\nserver heal\nnetwork on\nrestart\nuntil scene "stage" within 90\n'
     cat <<STEPS
 expect have coin 0 saved Coin
 expect have key 0 saved DungeonKey
@@ -88,8 +82,8 @@ expect have level 10100001 saved "(SELECT Lv FROM hero WHERE HeroID = 10100001)"
 expect have build 10100001 saved "(SELECT BuildUp FROM hero WHERE HeroID = 10100001)"
 expect have stage 0 saved "(SELECT PlayStage FROM zone)"
 expect saved "(SELECT Coin FROM due)" 0
-expect saved "Coin = minus('$coins', (SELECT sum_of(Cost) FROM game.tb_hero_level l JOIN hero h ON l.Lv < h.Lv))" 1
-expect saved "DungeonKey = $keys + (SELECT GivenKeys FROM due) - (SELECT ifnull(sum(Quantity * First), 0) FROM play JOIN game.tb_boss_battle_level l ON l.Id = Target WHERE Type = 3 AND Over = 1)" 1
+expect have earned 3992 saved "plus(Coin, (SELECT sum_of(Cost) FROM game.tb_hero_level l JOIN hero h ON l.Lv < h.Lv))"
+expect have earned 3994 saved "DungeonKey + (SELECT ifnull(sum(Quantity * First), 0) FROM play JOIN game.tb_boss_battle_level l ON l.Id = Target WHERE Type = 3 AND Over = 1)"
 STEPS
 }
 
