@@ -10,14 +10,22 @@ namespace {
 
 using namespace engine;
 
-void OpenPopup(benchmark::State& state) {
+void open(benchmark::State& state, const char* file) {
     files::setAssetRoot(CONTENT_DIR);
     for (auto _ : state) {
-        benchmark::DoNotOptimize(layout::createNode("res/dev/csb/popup/layer_popup.csb"));
+        benchmark::DoNotOptimize(layout::createNode(file));
         pool::drain();
     }
 }
+void OpenPopup(benchmark::State& state) {
+    open(state, "res/dev/csb/popup/layer_popup.csb");
+}
 BENCHMARK(OpenPopup);
+// Put together from twenty common pieces.
+void OpenPage(benchmark::State& state) {
+    open(state, "res/dev/csb/menu/hero/detail_hero_content.csb");
+}
+BENCHMARK(OpenPage);
 
 void ParseItsSource(benchmark::State& state) {
     for (auto _ : state) {

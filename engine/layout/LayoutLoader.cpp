@@ -2,6 +2,7 @@
 
 #include <map>
 
+#include "engine/app/Scheduler.h"
 #include "engine/base/Log.h"
 #include "engine/files/Files.h"
 #include "engine/layout/Layout_generated.h"
@@ -196,13 +197,29 @@ struct Loading {
     std::string_view font;          // of texts that name none
     std::vector<std::string> open;  // the files under way, outermost first
 };
-Node* load(std::string_view path, Loading& loading);
+Node* read(const std::vector<uint8_t>& bytes, const std::string& path, Loading& loading);
+
+// A file that others nest. The rows of a list and the parts of a page share theirs, so each is read
+// once a frame.
+struct Piece {
+    std::string path;  // "" without a file
+    std::vector<uint8_t> bytes;
+};
+const Piece& pieceOf(const std::string& name) {
+    static auto& pieces = *new std::map<std::string, Piece>;
+    const auto [place, isNew] = pieces.try_emplace(name);
+    if (!isNew) return place->second;
+    if (pieces.size() == 1) Scheduler::instance().post([] { pieces.clear(); });
+    place->second.path = files::fullPath(name);
+    if (!place->second.path.empty()) place->second.bytes = files::readBytes(place->second.path);
+    return place->second;
+}
 
 Node* build(const Record& r, Loading& loading) {
     Node* node = nullptr;
     if (r.kind()->string_view() == "layout") {
-        const std::string path = textOf(r.layout());
-        if (!path.empty() && files::exists(path)) node = load(path, loading);
+        const Piece& piece = pieceOf(textOf(r.layout()));
+        if (!piece.path.empty()) node = read(piece.bytes, piece.path, loading);
         if (!node) node = Node::create();
     } else {
         const bool special = r.custom() && r.custom()->size() > 0;
@@ -233,8 +250,13 @@ Node* build(const Record& r, Loading& loading) {
 }
 
 Node* read(const std::vector<uint8_t>& bytes, const std::string& path, Loading& loading) {
+    auto& open = loading.open;
+    if (open.size() >= kMaxFiles || std::find(open.begin(), open.end(), path) != open.end()) {
+        log::error("layout %s names itself, or lies too deep in others", path.c_str());
+        return nullptr;
+    }
     flatbuffers::Verifier verifier(bytes.data(), bytes.size(), kMaxDepth, kMaxRecords);
-    if (bytes.size() > kMaxBytes || !format::VerifyLayoutBuffer(verifier)) {
+    if (bytes.empty() || bytes.size() > kMaxBytes || !format::VerifyLayoutBuffer(verifier)) {
         log::error("layout %s is damaged", path.c_str());
         return nullptr;
     }
@@ -243,33 +265,23 @@ Node* read(const std::vector<uint8_t>& bytes, const std::string& path, Loading& 
         for (const flatbuffers::String* sheet : *layout->sheets())
             FrameCache::instance().addSheet(sheet->string_view());
 
-    loading.open.push_back(path);
+    open.push_back(path);
     Node* root = build(*layout->root(), loading);
-    loading.open.pop_back();
+    open.pop_back();
     return root;
-}
-
-Node* load(std::string_view path, Loading& loading) {
-    const std::string full = files::fullPath(path);
-    const auto& open = loading.open;
-    if (open.size() >= kMaxFiles || std::find(open.begin(), open.end(), full) != open.end()) {
-        log::error("layout %s names itself, or lies too deep in others", full.c_str());
-        return nullptr;
-    }
-    const std::vector<uint8_t> bytes = files::readBytes(path);
-    if (bytes.empty()) {
-        log::error("layout %s is missing or empty", std::string(path).c_str());
-        return nullptr;
-    }
-    return read(bytes, full, loading);
 }
 
 }  // namespace
 
 Node* createNode(std::string_view path, std::string_view font) {
     if (path.substr(path.rfind('.') + 1) != "csb") return nullptr;
+    const std::vector<uint8_t> bytes = files::readBytes(path);
+    if (bytes.empty()) {
+        log::error("layout %s is missing or empty", std::string(path).c_str());
+        return nullptr;
+    }
     Loading loading{font, {}};
-    return load(path, loading);
+    return read(bytes, files::fullPath(path), loading);
 }
 
 Node* createNode(const std::vector<uint8_t>& bytes, std::string_view font) {
