@@ -20,10 +20,8 @@ public:
     virtual void updateLayout() = 0;
 };
 
-// Parts of fighters that rooms above the battle bring at launch:
-//   "DropItemComponent"   what falls when a monster dies; `serialize` gets the monster
-//   "BuffFrameComponent"  an IBuffFrame
-// A fight goes on without those that nobody brings.
+// Parts of fighters that rooms above the battle bring at launch, such as a hero's
+// "BuffFrameComponent" (an IBuffFrame). A fight goes on without those that nobody brings.
 namespace fighterParts {
 
 void bring(std::string_view name, std::function<engine::Component*()> make);

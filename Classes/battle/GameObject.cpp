@@ -47,6 +47,7 @@ void GameObject::park() {
     clearFlags();
     stopAllActions();
     setPosition(kParking);
+    setVisible(false);
     shields_.clear();
 }
 

@@ -189,7 +189,7 @@ public:
 protected:
     // Joins the current stage: as its child and in its list. False when there is none.
     bool enterStage(int z = 0);
-    // Back to the pool: no flags, no shields, no actions, off the ground.
+    // Back to the pool: no flags, no shields, no actions, hidden and off the ground.
     void park();
 
     // The part of a hit that the shields let through; the oldest takes it first, and what is used

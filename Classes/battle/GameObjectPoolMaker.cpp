@@ -1,6 +1,7 @@
 #include "battle/GameObjectPoolMaker.h"
 
 #include "battle/GameObjectCache.h"
+#include "battle/ItemObject.h"
 #include "tables/HeroData.h"
 
 namespace {
@@ -10,6 +11,7 @@ struct Pool {
     int size;
 };
 constexpr Pool kCommon[] = {{"TapSkillObject", 15}, {"ScoreObject", 30}, {"SystemObject", 1}};
+constexpr Pool kDrops[] = {{"CoinObject", 20}, {"DungeonKeyObject", 3}};
 constexpr Pool kMonsters[] = {
     {"NormalMobObject", 12},   {"EliteMobObject", 6},      {"BossObject", 1},
     {"BossModeMobObject", 6},  {"BossModeBossObject", 1},  // the master's battle
@@ -35,6 +37,7 @@ void GameObjectPoolMaker::addFiller(std::function<void()> fill) {
 void GameObjectPoolMaker::onAdd() {
     GameComponent::onAdd();
     GameObjectCache::getInstance()->reset();
+    ItemObjectCache::getInstance()->initalize();
     hear(events::objectPooling, [this] { makeObjectPooling(); });
     makeHeroes();
     makeCommonObjects();
@@ -53,6 +56,8 @@ void GameObjectPoolMaker::makeHeroes() {
 
 void GameObjectPoolMaker::makeCommonObjects() {
     for (const Pool& pool : kCommon) fill(pool);
+    for (const Pool& pool : kDrops)
+        for (int i = 0; i < pool.size; ++i) ItemObjectCache::getInstance()->make(pool.name);
     for (const auto& fill : fillers()) fill();
 }
 

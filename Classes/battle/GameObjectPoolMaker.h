@@ -13,7 +13,7 @@
 class GameObjectPoolMaker : public GameComponent {
 public:
     static GameObjectPoolMaker* create() { return engine::create<GameObjectPoolMaker>(); }
-    // For pools of other things than battle objects: runs for each new stage.
+    // What a room above the battle makes besides, for each new stage.
     static void addFiller(std::function<void()> fill);
 
     void onAdd() override;

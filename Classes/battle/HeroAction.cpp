@@ -77,6 +77,7 @@ void HeroAction::state(std::string_view name) {
 void HeroAction::playSpawn() {
     hero_->setHolyMode(false);
     playTombstone(false);
+    playIdle();  // the light finds him on his feet
     hero_->set(object_flag::kClaimed | object_flag::kInUse);
     hero_->setActiveType(active_type::kAlive);
     AudioManager::getInstance()->playSe("SE.Char.Common.Spawn01");
@@ -140,6 +141,7 @@ void HeroAction::playDeath() {
 
 void HeroAction::playRegen() {
     playTombstone(false);
+    playIdle();
     playHolyMode();
     hero_->clear(object_flag::kDead);
     hero_->setActiveType(active_type::kAlive);

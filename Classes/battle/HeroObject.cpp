@@ -54,6 +54,7 @@ bool HeroObject::init() {
     setAnchor({0.5f, 0});
     setSize({100, 200});
     setPosition(kParking);
+    setVisible(false);
     const float scale = engine::configuration::get("hero.scale").asFloat();
     setScale(scale > 0 ? scale : 1);
     if (!enterStage()) return false;
@@ -211,6 +212,7 @@ void HeroObject::onMotionEnd(const std::string& motion) {
 
 void HeroObject::spawn(std::string_view how) {
     setPosition(getSpawnLocation());
+    setVisible(true);
     setGroundZOrder();
     spawn_->spawn(how);
 }

@@ -2,8 +2,9 @@
 
 #include "app/Events.h"
 #include "app/GameController.h"
+#include "app/PlayDataManager.h"
 #include "app/SpineManager.h"
-#include "battle/FighterParts.h"
+#include "battle/Drops.h"
 #include "battle/HPBar.h"
 #include "battle/MonsterAction.h"
 #include "battle/MonsterSkill.h"
@@ -12,7 +13,6 @@
 #include "engine/actions/Action.h"
 #include "engine/base/Random.h"
 #include "engine/files/Configuration.h"
-#include "app/PlayDataManager.h"
 #include "tables/MonsterData.h"
 #include "ui/Labels.h"
 
@@ -70,7 +70,7 @@ bool MobObject::init(const MobKind& kind) {
     };
     action_ = add(component::MonsterAction::create(), "MonsterAction");
     skill_ = add(MonsterSkill::create(), "MonsterSkill");
-    drop_ = fighterParts::add(*this, "DropItemComponent");
+    drop_ = add(DropItemComponent::create(), "DropItemComponent");
     add(ZOrderComponent::create(), "ZOrderComponent");
     return true;
 }
@@ -154,7 +154,6 @@ void MobObject::comeToGround() {
 void MobObject::reset() {
     park();
     getStat()->reset();
-    setVisible(false);
     state("empty");
     motions::rest(body_);
     if (smoke_) motions::hide(smoke_);
@@ -198,7 +197,7 @@ void MobObject::damage(const BigInteger& amount) {
     skill_->stop();
     set(object_flag::kDead);
     events::post<GameObject>(events::objectClear, this);
-    if (drop_) drop_->serialize(this);
+    drop_->dropCoin(*this);
     state("death");
 }
 

@@ -13,6 +13,7 @@ class MonsterAction;
 namespace engine {
 class Skeleton;
 }
+class DropItemComponent;
 class HPBar;
 class MobObject;
 class MonsterSkill;
@@ -65,7 +66,7 @@ private:
     HPBar* hpBar_ = nullptr;
     component::MonsterAction* action_ = nullptr;  // its parts
     MonsterSkill* skill_ = nullptr;
-    engine::Component* drop_ = nullptr;
+    DropItemComponent* drop_ = nullptr;
 };
 
 // The monsters of the stages, by their names; the side modes bring their own kinds.

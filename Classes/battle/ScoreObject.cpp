@@ -64,6 +64,7 @@ void ScoreObject::reset() {
     label_->setPosition(middleOf(this));
     label_->setOpacity(255);
     setPosition(kParking);
+    setVisible(false);
 }
 
 void ScoreObject::showDamage(const GameObject& target, const BigInteger& amount, ScoreType type,
@@ -111,6 +112,7 @@ void ScoreObject::showHeal(const GameObject& target, const BigInteger& amount, b
 
 void ScoreObject::showNumber(const GameObject& target, const BigInteger& amount) {
     set(object_flag::kInUse | object_flag::kTargetable);
+    setVisible(true);
     label_->setText(amount.to_currency());
     // Where the blow has landed: masters are taller than others.
     setPosition(target.position() + engine::Vec2{0, std::max(50.0f, target.getHeight() / 2)});

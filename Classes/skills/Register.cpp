@@ -1,6 +1,5 @@
 #include "skills/Register.h"
 
-#include "battle/Drops.h"
 #include "battle/FighterParts.h"
 #include "battle/GameObjectCache.h"
 #include "battle/GameObjectPoolMaker.h"
@@ -20,12 +19,7 @@ void registerSkills() {
                               [&kind] { return std::make_unique<HeroSkill>(kind); });
     GameObjectFactory::add<TapSkillObject>("TapSkillObject");
     GameObjectFactory::add<SystemObject>("SystemObject");
-    GameObjectPoolMaker::addFiller([] {
-        constexpr int kCoins = 20, kKeys = 3;  // as many as can be in the air
-        for (int i = 0; i < kCoins; ++i) ItemObjectCache::getInstance()->make("CoinObject");
-        for (int i = 0; i < kKeys; ++i) ItemObjectCache::getInstance()->make("DungeonKeyObject");
-        BuffController::getInstance();  // it must be there when "buff.all.load" is called out
-    });
+    // It must be there when "buff.all.load" is called out.
+    GameObjectPoolMaker::addFiller([] { BuffController::getInstance(); });
     fighterParts::bring("BuffFrameComponent", [] { return ObjectBuffFrameComponent::create(); });
-    fighterParts::bring("DropItemComponent", [] { return DropItemComponent::create(); });
 }

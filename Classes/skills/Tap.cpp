@@ -61,6 +61,7 @@ void TapSkillObject::spawn(std::string_view) {
     const auto part = [] { return static_cast<float>(engine::random::real()); };
     const float aside = (2 * part() - 1) * 50, above = part() * 100;
     setPosition(target_->position() + engine::Vec2{aside, above});
+    setVisible(true);
     setBigAD(TapItemManager::getInstance()->getTapAD());
     AudioManager::getInstance()->playSe("SE.Char.Wisp.Hit01");
     const std::string burst = engine::format("attack_%02d", engine::random::pick(3) + 1);

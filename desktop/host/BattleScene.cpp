@@ -48,6 +48,7 @@ private:
     void call(Mob kind, const char* pool);
     void place(const ValueMap& row, const char* pool);
     void onBeaten();
+    void onFallen();
 
     Fight fight_ = Fight::Battle;
     Layer* screen_ = nullptr;
@@ -96,6 +97,7 @@ void BattleScene::onEnter() {
     addTouch();
     events::post(events::objectPooling);
     events::hear(events::objectClear, this, [this](GameObject*) { onBeaten(); });
+    events::hear(events::heroDeath, this, [this](GameObject*) { onFallen(); });
     placeParty();
     callMonsters();
 }
@@ -177,6 +179,20 @@ void BattleScene::onBeaten() {
                                             })});
     next->setTag(1);
     ground_->runAction(next);
+}
+
+// When all have fallen, they rise together.
+void BattleScene::onFallen() {
+    const auto& heroes = GameObjectCache::getInstance()->getObjectList("HeroObject");
+    const auto stands = [](const GameObject* hero) {
+        return !hero->isFree() && !hero->has(object_flag::kDead);
+    };
+    if (std::any_of(heroes.begin(), heroes.end(), stands)) return;
+    screen_->runAction(actions::sequence({actions::delay(4), actions::call([&heroes] {
+                                              events::post(events::heroHolyMode);
+                                              for (GameObject* hero : heroes)
+                                                  if (!hero->isFree()) hero->state("regen");
+                                          })}));
 }
 
 }  // namespace

@@ -1,4 +1,5 @@
 // Whole fights: who wins, what is told, and that nothing stays behind.
+#include "battle/BasicSkill.h"
 #include "battle/Battle.h"
 
 #include "support/Memory.h"
@@ -98,11 +99,20 @@ TEST_F(Battle, TheSameSeedGivesTheSameBattle) {
     EXPECT_NE(first.substr(0, 20), first.substr(first.size() - 20)) << "nobody was struck";
 }
 
-TEST_F(Battle, LeavingInTheMiddleLeavesNothingBehind) {
+TEST_F(Battle, LeavingInTheMiddleOfASkillLeavesNothingBehind) {
     std::size_t before = 0;
     for (int round = 0; round < 20; ++round) {
         battle({hero(), hero(10100002), hero(10100005)}, {mob(), mob(), master()});
-        pass(2.5 + round * 0.1);
+        std::vector<std::unique_ptr<BasicSkill>> skills;
+        for (HeroObject* each : fight->heroes) {
+            skills.push_back(SkillFactory::create(each->getActiveSkill()));
+            skills.back()->setID(each->getActiveSkill());
+            skills.back()->setOwner(each);
+            skills.back()->initalize();
+        }
+        pass(2);
+        for (const auto& skill : skills) skill->onSkill();
+        pass(round * 0.05);
         leave();
         EXPECT_EQ(Stage::current(), nullptr);
         // What is made once stays: pictures of letters, skeletons, sounds.
