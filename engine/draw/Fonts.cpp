@@ -241,6 +241,7 @@ void layOut(std::string_view text, std::string_view fontFile, float size, float 
     result.letters.clear();
     result.lines.clear();
     result.width = result.lineHeight = result.ascent = 0;
+    result.cutsWord = false;
     const std::vector<Face*>& faces = chain(fontFile);
     if (faces.empty() || !(size > 0)) return;
     const Face& first = *faces.front();
@@ -299,6 +300,7 @@ void layOut(std::string_view text, std::string_view fontFile, float size, float 
                 } else if (startsLetter && !isMark(paragraph[s.from])) {
                     endLine(i, i);
                     x = 0;
+                    result.cutsWord = true;
                 }
             }
             x += s.advance;

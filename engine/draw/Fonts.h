@@ -28,8 +28,9 @@ struct Paragraphs {
     std::vector<Letter> letters;
     std::vector<Line> lines;
     float lineHeight = 0;
-    float ascent = 0;  // from a line's top to its baseline
-    float width = 0;   // of the widest line
+    float ascent = 0;       // from a line's top to its baseline
+    float width = 0;        // of the widest line
+    bool cutsWord = false;  // a word fills a line alone and goes on in the next
 };
 
 // Letters that the font lacks come from the system's fonts. A width above 0 wraps the lines: at

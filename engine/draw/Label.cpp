@@ -72,6 +72,9 @@ struct Label::Text {
                 write(wanted, 0);
             else
                 write(smallest, limits.width);
+            // Rather tiny than cut.
+            while (paragraphs.cutsWord && writtenSize > fontSize / 2)
+                write(writtenSize - 1, limits.width);
         }
         const auto isTooHigh = [&] {
             return limits.height > 0 &&

@@ -138,6 +138,8 @@ TEST(Label, ShrinksBeforeItTakesAnotherLine) {
     label->setText("Claim all gifts");
     EXPECT_NEAR(within(1.5f, 0), 1.4f, 0.02f);  // two lines of 70 %
     label->setText("Claim");
-    EXPECT_EQ(label->size(), free);  // room again
+    EXPECT_NEAR(within(0.6f, 0), 0.58f, 0.03f);  // a word stays whole
+    label->setLimits({});
+    EXPECT_EQ(label->size(), free);
     EXPECT_EQ(label->fontSize(), 30);
 }
