@@ -42,7 +42,7 @@ INSERT INTO tb_shop_daily(Id, GroupName, PackageGroupName, ProductionRes, Purcha
 INSERT INTO tb_shop_box(Id, BoxName, ProductIconRes, PurchaseIconRes, Motion, Audio, Skin, DetailsText, Value)
   WITH b(Num) AS (VALUES (1),(2),(3),(4))
   SELECT 31600000 + Num, 'box_' || Num, 'res/dev/ui/item/store/img/box_' || Num || '.png', 'res/dev/ui/item/store/img/box_' || Num || '.png',
-    'res/local/spine/box/box_01/', 'SE.UI.Box', 'default', 'box_' || Num, CASE Num WHEN 3 THEN '10' ELSE '1' END FROM b;
+    'res/local/spine/box/box_01/', 'SE.UI.Box', 'box_' || Num, 'box_' || Num, CASE Num WHEN 3 THEN '10' ELSE '1' END FROM b;
 
 -- Videos that pay: 1 rubies, 2 a double reward for the time away, 3 a chest. LimitTime in minutes.
 INSERT INTO tb_advertise_reward(Id, RewardType, LimitTime, ItemId, ItemCategory, Quantity, Icon) VALUES
