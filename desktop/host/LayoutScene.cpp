@@ -6,8 +6,8 @@
 #include "engine/app/Director.h"
 #include "engine/app/Scenes.h"
 #include "engine/files/Files.h"
-#include "engine/layout/LayoutLoader.h"
 #include "engine/ui/ScrollView.h"
+#include "ui/LightCSLoader.h"
 
 namespace host {
 
@@ -48,7 +48,7 @@ private:
         if (paths_.empty()) return;
         const std::string path = paths_[next_++ % paths_.size()];
         path_->setText(path);
-        Node* layout = layout::createNode(path);
+        Node* layout = Torvo::LightCSLoader::getInstance()->createNode(path);
         if (!layout) return;
         nameTexts(layout);
         addChild(layout, 0, "layout");

@@ -126,6 +126,21 @@ TEST(Pictures, ThatLayoutsNameExist) {
     for (const std::string& name : named(LAYOUTS_DIR)) expectKnown(name, 1, "a layout");
 }
 
+// Else a popup shows them only when another one has been open before.
+TEST(Pictures, OfLayoutsComeWithTheirSheets) {
+    const fs::path root = CONTENT_DIR;
+    for (const auto& entry : fs::recursive_directory_iterator(LAYOUTS_DIR)) {
+        if (entry.path().extension() != ".json") continue;
+        Names pictures, loaded;
+        for (const std::string& text : between(entry.path(), "\"", "\"")) {
+            if (endsWith(text, ".png") && !fs::exists(root / text)) pictures.insert(text);
+            if (endsWith(text, ".plist")) loaded.merge(between(root / text, "<key>", "</key>"));
+        }
+        for (const std::string& name : pictures)
+            EXPECT_TRUE(loaded.count(name)) << entry.path().filename() << " shows " << name;
+    }
+}
+
 TEST(Pictures, ThatTheCodeNamesExist) {
     for (const std::string& name : named(CLASSES_DIR)) expectKnown(name, 1, "the code");
     // The styles of buttons name theirs without folder and ending.
