@@ -102,6 +102,8 @@ inline constexpr Plain hideMenu{"hide.menu"};
 inline constexpr Plain openPrevMenu{"open.prev.menu"};
 inline constexpr WithMap showMenuOpen{
     "show.menu.open"};  // {"menu.category": int, "menu.name": text}
+inline constexpr Plain detailChanged{"detail.changed"};  // a page of the menu was turned
+inline constexpr Plain detailClosed{"detail.closed"};
 inline constexpr Plain noticeScrollRightMenu{"notice.scroll.right.menu"};
 inline constexpr Plain noticeScrollLeftMenu{"notice.scroll.left.menu"};
 inline constexpr WithMap hudState{"hud.state"};  // {"state": int}

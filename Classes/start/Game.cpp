@@ -28,6 +28,7 @@
 #include "play/StageMode.h"
 #include "play/StageScene.h"
 #include "quests/QuestManager.h"
+#include "screens/Register.h"
 #include "skills/Register.h"
 #include "start/InitalizeDataScene.h"
 #include "start/LoginScene.h"
@@ -49,6 +50,7 @@ void Game::registerParts() {
     registerSkills();
     registerPlay();
     registerHud();
+    registerScreens();
     GameServer::registerRequests();
     registerAccounts();
     serverTime::setClock([] { return TimeManager::getInstance()->getTimeStamp(); });

@@ -1,0 +1,253 @@
+#include "screens/heroes/HeroList.h"
+
+#include "app/AtlasManager.h"
+#include "app/AudioManager.h"
+#include "app/Events.h"
+#include "app/FinderLocaleManager.h"
+#include "app/GameController.h"
+#include "app/SpineManager.h"
+#include "engine/actions/Action.h"
+#include "engine/base/Text.h"
+#include "notices/NoticeUIManager.h"
+#include "quests/QuestManager.h"
+#include "stats/StatController.h"
+#include "tables/HeroData.h"
+#include "ui/ColorHelper.h"
+#include "ui/Labels.h"
+#include "ui/SimpleNotification.h"
+
+namespace actions = engine::actions;
+
+namespace {
+
+constexpr int kFirstHero = 10100001;
+constexpr const char* kIcons[] = {"knight", "archer", "warrior", "paladin", "witch", "summoner"};
+constexpr float kRow = 160;
+constexpr float kPause = 0.05f;  // between two taps that count
+
+std::string iconOf(int heroId) {
+    const int index = heroId - kFirstHero;
+    if (index < 0 || index >= static_cast<int>(std::size(kIcons))) return "";
+    return engine::format("res/dev/ui/menu/hero/img/icon_hero_%s_01.png", kIcons[index]);
+}
+
+}  // namespace
+
+void registerHeroScreens() {
+    DetailLayerController::addPage(MenuCategory::Heroes, [] { return DetailHeroesList::create(); });
+}
+
+// --- the list ---
+
+bool DetailHeroesList::init() {
+    return DetailContent::init() && load("res/dev/csb/menu/hero/detail_heroes_list.csb");
+}
+
+void DetailHeroesList::fill() {
+    auto* view = part<engine::ScrollView>("scrollview");
+    const std::vector<DB::THeroData*>& heroes = DB::HeroData::get()->heroes();
+    view->setInnerSize({view->size().width,
+                        std::max(view->size().height, kRow * static_cast<float>(heroes.size()))});
+    float y = view->innerSize().height;
+    for (const DB::THeroData* hero : heroes) {
+        auto* row = SlotHero::create(this, hero);
+        row->setName(engine::format("hero.row.%d", hero->Id));
+        row->setIgnoresAnchor(true);
+        row->setPosition(10, y);
+        view->addChild(row);
+        rows_.push_back(row);
+        y -= kRow;
+    }
+    onTap(
+        "btn_back", [] { DetailLayerController::getInstance()->close(); }, "SE.UI.Button.Push02");
+}
+
+void DetailHeroesList::reloadUI() {
+    for (SlotHero* row : rows_) row->setNotice();
+}
+
+void DetailHeroesList::updateSlot(int levels) {
+    selectLevel_ = selectLevel_ == levels ? 1 : levels;
+    for (SlotHero* row : rows_) {
+        row->updateToggles();
+        row->updateCost();
+    }
+}
+
+void DetailHeroesList::levelup() {
+    for (SlotHero* row : rows_) row->updateCost();
+}
+
+// --- a row ---
+
+bool SlotHero::init(DetailHeroesList* list, const DB::THeroData* hero) {
+    list_ = list;
+    hero_ = hero;
+    return Screen::init() && load("res/dev/csb/menu/hero/slot_hero.csb");
+}
+
+void SlotHero::fill() {
+    part<engine::Widget>("root")->setSwallowsTouches(false);
+    part<engine::Widget>("btn_hero_info")->setSwallowsTouches(false);
+    for (const char* label : {"icon_level>label_effect", "icon_battle>label_effect"})
+        part<engine::Text>(label)->setText("");
+    upgrade_ = UI::Hero::HeroUpgradeComponent::create();
+    addComponent(upgrade_);
+    badge_ = NoticeUI::addTo(part("icon_hero"));
+
+    onTap(
+        "btn_level_10",
+        [this] {
+            if (list_) list_->updateSlot(10);
+        },
+        "SE.UI.Button.Toogle");
+    onTap(
+        "btn_level_100",
+        [this] {
+            if (list_) list_->updateSlot(100);
+        },
+        "SE.UI.Button.Toogle");
+    onTap(
+        "btn_level_up", [this] { press(); }, "");
+    events::hear(events::updateHeroStatUi, this, [this](const int* id) {
+        if (!id || *id != hero_->Id) return;
+        setHeroData();
+        updateCost();
+    });
+    setHeroData();
+    updateToggles();
+    updateCost();
+    setNotice();
+}
+
+void SlotHero::onExit() {
+    if (GameController::getInstance()->isClosing()) return;
+    if (upgrade_) upgrade_->resetData();
+    Screen::onExit();
+}
+
+void SlotHero::languageChanged() {
+    setHeroData();
+    updateCost();
+}
+
+void SlotHero::setHeroData() {
+    const bool isOwned = hero_->ActiveState != DB::HeroData::kNotOwned;
+    auto* icon = part<engine::Sprite>("icon_hero");
+    icon->setFrame(iconOf(hero_->Id));
+    if (!isOwned) Color::ColorHelper::setGrayScaleShaderProgram(icon);
+    part("icon_party")->setVisible(isOwned && hero_->PositionId > 0);
+    part<engine::Text>("label_name")
+        ->setText(FinderLocaleManager().getString("data/%s_db.json", hero_->HeroName));
+    part<engine::Text>("icon_level>label_value")->setText(engine::format("%d", hero_->Lv));
+    part<engine::Text>("icon_build>label_value")->setText(engine::format("%d", hero_->BuildUp));
+    for (const int levels : {10, 100})
+        part<engine::Text>(engine::format("btn_level_%d>label_value", levels))
+            ->setText(engine::fill(directText("data_0049"), levels));
+    auto* element = part<engine::ImageView>("icon_battle");
+    const engine::Size size = element->size();
+    element->load(AtlasManager::getInstance()->getElementPath(hero_->HeroAT, hero_->HeroDT),
+                  engine::PictureKind::Frame);
+    element->setSize(size);
+    setBattlePow();
+    if (std::exchange(lastLevel_, hero_->Lv) != hero_->Lv) levelsGained_ = 0;
+}
+
+void SlotHero::setBattlePow() {
+    const BigInteger power = StatController::getInstance()->getCombatPower(hero_->Id);
+    part<engine::Text>("icon_battle>label_value")->setText(power.to_currency());
+    if (lastPower_ > BigInteger::ZERO && power > lastPower_)
+        riseEffect("icon_battle", "+" + (power - lastPower_).to_currency(), 30);
+    if (power > lastPower_) lastPower_ = power;
+}
+
+void SlotHero::updateToggles() {
+    const int chosen = list_ ? list_->selectLevel() : 1;
+    for (const int levels : {10, 100})
+        AtlasManager::getInstance()->setButtonTexture(
+            part<engine::Button>(engine::format("btn_level_%d", levels)),
+            chosen == levels ? 105 : 104, true);
+}
+
+void SlotHero::updateCost() {
+    const int levels = list_ ? list_->selectLevel() : 1;
+    const DB::THeroLevelData* const row = DB::HeroData::get()->levelUp(hero_->Lv);
+    setLvUpButton(!row            ? ""
+                  : levels == 100 ? row->Cost100
+                  : levels == 10  ? row->Cost10
+                                  : row->Cost,
+                  levels);
+}
+
+void SlotHero::setLvUpButton(const std::string& cost, int levels) {
+    auto* level = part<engine::Text>("btn_level_up>label_level");
+    auto* coin = part<engine::Text>("btn_level_up>label_coin");
+    cost_ = BigInteger(cost.empty() ? "0" : cost);
+    offered_ = 0;
+    level->setText(engine::fill(directText("data_0001_02"), levels));
+    coin->setText(cost_.to_currency());
+    if (hero_->ActiveState == DB::HeroData::kNotOwned) return setButtonDislabed("ui_0024_06");
+    if (hero_->Lv + levels > DB::HeroData::kHighestLevel) {
+        level->setText("");
+        coin->setText(directText("ui_0005_06"));
+        return setButtonDislabed("ui_0013_06");
+    }
+    if (cost_ == BigInteger::ZERO) {
+        level->setText("");
+        coin->setText("");
+        return setButtonDislabed("ui_0107_01");
+    }
+    if (GameController::getInstance()->getPropertyToBigInt(property::kCoin) < cost_)
+        return setButtonDislabed("ui_0013_05");
+    offered_ = levels;
+    refusal_ = nullptr;
+    AtlasManager::getInstance()->setButtonTexture(part<engine::Button>("btn_level_up"), 201, true);
+}
+
+void SlotHero::setButtonDislabed(const char* reason) {
+    refusal_ = reason;
+    AtlasManager::getInstance()->setButtonTexture(part<engine::Button>("btn_level_up"), 302, true);
+}
+
+void SlotHero::press() {
+    if (refusal_) {
+        AudioManager::getInstance()->playSe("SE.UI.Button.Push02");
+        return SimpleNotification::getInstance()->showNoti(directText(refusal_));
+    }
+    if (locked_ || offered_ == 0) return;
+    locked_ = true;
+    runAction(
+        actions::sequence({actions::delay(kPause), actions::call([this] { locked_ = false; })}));
+    const int levels = offered_;
+    if (!upgrade_->levelUp(hero_->Id, levels, cost_)) return updateCost();
+    AudioManager::getInstance()->playSe("SE.UI.Button.LevelUp");
+    QuestManager::getInstance()->work(quest_goal::kHeroLevels, levels);
+    events::post(events::updateHeroLevel, const_cast<DB::THeroData*>(hero_));
+    part<engine::Text>("icon_level>label_value")->setText(engine::format("%d", hero_->Lv));
+    levelsGained_ += levels;
+    riseEffect("icon_level", engine::format("+%d", levelsGained_), 25);
+    if (list_) list_->levelup();
+}
+
+void SlotHero::riseEffect(const char* place, const std::string& text, float height) {
+    auto* value = part<engine::Text>(std::string(place) + ">label_value");
+    auto* effect = part<engine::Text>(std::string(place) + ">label_effect");
+    value->stopAllActions();
+    value->setColor({166, 166, 166});
+    value->runAction(actions::tintTo(0.5f, {255, 255, 255}));
+    effect->stopAllActions();
+    effect->setPosition(value->position());
+    effect->setOpacity(255);
+    effect->setText(text);
+    effect->runAction(
+        actions::sequence({actions::show(), actions::moveBy(0.15f, {0, height}), actions::delay(1),
+                           actions::fadeOut(0.2f), actions::hide()}));
+}
+
+void SlotHero::setNotice() {
+    const NoticeUIManager& notices = *NoticeUIManager::getInstance();
+    bool isNew = hero_->ActiveState != DB::HeroData::kNotOwned;
+    for (const int tab : {0, content_id::kWeaponTab, content_id::kSkinTab, content_id::kSkillTab})
+        isNew |= notices.getNotice(NoticeUIManager::kState, hero_->Id + tab) == 1;
+    badge_->setVisible(isNew);
+}
