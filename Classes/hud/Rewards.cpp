@@ -11,26 +11,30 @@
 
 namespace hud {
 
+void showPicture(engine::Node* place, const char* name, const std::string& picture, float size) {
+    auto* sprite = place->childByName<engine::Sprite>(name);
+    if (!sprite) {
+        sprite = engine::Sprite::create();
+        sprite->setPosition(middleOf(place));
+        place->addChild(sprite, 0, name);
+    }
+    sprite->setFrame(picture);
+    const engine::Size natural = sprite->size();
+    const float longer = std::max(natural.width, natural.height);
+    sprite->setScale(longer > 0 ? size / longer : 1);
+    sprite->setVisible(!picture.empty());
+}
+
 void showReward(engine::Node* place, const DB::TFactoryData* reward, float size) {
-    const auto show = [&](const char* name, const std::string& picture) {
-        auto* sprite = place->childByName<engine::Sprite>(name);
-        if (!sprite) {
-            sprite = engine::Sprite::create();
-            sprite->setPosition(middleOf(place));
-            place->addChild(sprite, 0, name);
-        }
-        sprite->setFrame(picture);
-        const engine::Size natural = sprite->size();
-        const float longer = std::max(natural.width, natural.height);
-        sprite->setScale(longer > 0 ? size / longer : 1);
-        sprite->setVisible(reward != nullptr);
-    };
-    if (!reward) return show("background", ""), show("icon", "");
-    AtlasComponent* const pictures = AtlasComponent::of(place);
-    const std::string icon = pictures->getLocalItemSprite(reward->Icon);
-    pictures->addSpriteCache(icon);
-    show("background", AtlasManager::getInstance()->getItemBG(reward->ItemCategory));
-    show("icon", icon);
+    std::string icon, ground;
+    if (reward) {
+        AtlasComponent* const pictures = AtlasComponent::of(place);
+        icon = pictures->getLocalItemSprite(reward->Icon);
+        pictures->addSpriteCache(icon);
+        ground = AtlasManager::getInstance()->getItemBG(reward->ItemCategory);
+    }
+    showPicture(place, "background", ground, size);
+    showPicture(place, "icon", icon, size);
 }
 
 void showQuantity(engine::Text* label, const DB::TFactoryData* reward) {

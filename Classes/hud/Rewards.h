@@ -1,5 +1,7 @@
 #pragma once
 
+#include <string>
+
 #include "engine/scene/Node.h"
 
 namespace DB {
@@ -13,6 +15,8 @@ class Text;
 // of its kind, in the middle of a layout's "clipping_node". A new one takes the place of the old.
 namespace hud {
 
+// One picture in the middle of a place, its longer side as long as said.
+void showPicture(engine::Node* place, const char* name, const std::string& picture, float size);
 void showReward(engine::Node* place, const DB::TFactoryData* reward, float size);
 // How many; a workshop, which makes them again and again, says so instead.
 void showQuantity(engine::Text* label, const DB::TFactoryData* reward);

@@ -22,7 +22,6 @@ namespace {
 constexpr int kLastZone = 300;
 constexpr int kLastStage = 100;
 constexpr float kMainReward = 74, kNextReward = 50;
-constexpr int kWarpZ = 30100;
 constexpr float kTitleSeconds = 5;
 
 PlayDataManager& progress() {
@@ -34,11 +33,9 @@ PlayDataManager& progress() {
 void showInfo(int zone) {
     SceneHudManager* const huds = SceneHudManager::getInstance();
     engine::Node* popup = huds->getChild("NaviInfoPopup");
-    const bool isNew = !popup;
-    if (isNew) popup = play_parts::make("NaviInfoPopup");
+    if (!popup) popup = play_parts::make("NaviInfoPopup");
     if (!popup) return;
     popup->setTag(zone);
-    if (isNew) huds->addChild(popup, SceneHudManager::Popup);
     events::post(events::updateNavigatorInfo);
 }
 
@@ -102,8 +99,7 @@ void StageNavigatorBar::fill() {
     updateNavigator();
     onTap("btn_goto_last_stage", [] {
         if (!engine::settings::getBool(setting::kTutorialComplete)) return;
-        if (engine::Node* warp = play_parts::make("WarpPopup"))
-            SceneHudManager::getInstance()->addChild(warp, kWarpZ);
+        play_parts::make("WarpPopup");
     });
     events::hear(events::updateNavigator, this, [this] { updateNavigator(); });
 }

@@ -76,6 +76,6 @@ void Spirit::playAnimation() {
 void Spirit::addTipViewContainer() {
     if (GameController::getInstance()->getPlayModeType() != PlayModeType::Stage) return;
     auto* const tips = UI::TipViewer::create();
-    tips->setPosition(100, 26);  // above the heroes' cards
+    tips->setPosition(100, 0);
     addChild(tips);
 }

@@ -204,6 +204,12 @@ const std::map<std::string, Action>& actions() {
           [](const Words& w, Done done) { buy(number(w, 0), number(w, 1), number(w, 2), done); }}},
         {"chest",
          {2, [](const Words& w, Done done) { openBox(number(w, 0), number(w, 1), done); }}},
+        {"lose",  // as if nobody stood any more
+         {0,
+          [](const Words&, Done done) {
+              events::post(events::zoneRestart);
+              done(0);
+          }}},
         {"rest",  // the party pauses, so that nothing comes but what the play does
          {0,
           [](const Words&, Done done) {

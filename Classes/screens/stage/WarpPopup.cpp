@@ -1,0 +1,134 @@
+#include "screens/stage/WarpPopup.h"
+
+#include "app/AudioManager.h"
+#include "app/Events.h"
+#include "app/FinderLocaleManager.h"
+#include "app/GameController.h"
+#include "app/PlayDataManager.h"
+#include "app/SettingKeys.h"
+#include "app/TimeManager.h"
+#include "battle/GameObjectCache.h"
+#include "battle/HeroObject.h"
+#include "engine/base/Text.h"
+#include "engine/files/Settings.h"
+#include "tables/UserServiceData.h"
+#include "ui/Labels.h"
+#include "ui/SimpleNotification.h"
+#include "ui/TorvoButton.h"
+
+namespace {
+
+constexpr int kRest = 300;  // seconds
+constexpr int kPrice = 50;  // rubies
+constexpr int kRequest = 1;
+
+int secondsLeft() {
+    const int64_t last = engine::settings::getInt(setting::kWarpCooltime);
+    return static_cast<int>(last + kRest - TimeManager::getInstance()->getTimeStamp());
+}
+
+void say(const char* id) {
+    SimpleNotification::getInstance()->showNoti(directText(id));
+}
+
+}  // namespace
+
+void WarpPopup::onEnter() {
+    TorvoPopupBasic::onEnter();
+    GameController::getInstance()->pause();
+}
+
+void WarpPopup::openOnStage() {
+    createPopupToScene("", 0);
+    setTitle(directText("ui_0009"));
+    setString(engine::fill(directText("data_0062"), PlayDataManager::getInstance()->getLastStage()),
+              Body);
+    setString(directText("ui_0009_01"), Second);
+    setButtonString(Cancel, directText("ui_0100"));
+    TorvoButton* const button = getButton(Confirm);
+    countdown_ = makeLabel("", 26);
+    countdown_->setAnchor({0.5f, 1});
+    countdown_->setPosition(button->getButtonSize().width * 0.5f, -20);
+    button->addBtnChild(countdown_);
+    addTouchEventListener(Confirm, onEnded([this] { recall(secondsLeft() > 0); }));
+    enabledScreenClose(true);
+    const int rest = secondsLeft();
+    if (rest <= 0) {
+        offerFree();
+    } else {
+        offerPaid();
+        TimerEventController::getInstance()->setTimer(countdown::kWarp, rest, this);
+    }
+    show(InOut);
+}
+
+void WarpPopup::onExit() {
+    if (GameController::getInstance()->isClosing()) return;
+    TimerEventController::getInstance()->removeDelegate(countdown::kWarp, this);
+    GameController::getInstance()->resume();
+    TorvoPopupBasic::onExit();
+}
+
+void WarpPopup::offerFree() {
+    countdown_->setText("");
+    setButtonData(Confirm, "res/dev/ui/common/icon/img/icon_check.png", directText("ui_0009"));
+}
+
+void WarpPopup::offerPaid() {
+    setButtonData(Confirm, "res/dev/ui/common/icon/img/icon_ruby.png",
+                  engine::fill(directText("data_0064"), kPrice));
+}
+
+void WarpPopup::onTimer(int timerId, int secondsLeft) {
+    if (timerId != countdown::kWarp) return;
+    if (secondsLeft > 0)
+        countdown_->setText(TimeManager::getInstance()->getTimeString(secondsLeft));
+    else
+        offerFree();
+}
+
+bool WarpPopup::canRecall() {
+    bool isAnyoneStanding = false;
+    for (const GameObject* hero : GameObjectCache::getInstance()->getObjectList("HeroObject"))
+        isAnyoneStanding |= !hero->isFree() && !hero->has(object_flag::kDead);
+    if (!isAnyoneStanding) say("ui_0009_03");
+    if (isAnyoneStanding && PlayDataManager::getInstance()->getPlayStillCut()) {
+        say("ui_0009_02");
+        return false;
+    }
+    return isAnyoneStanding;
+}
+
+void WarpPopup::recall(bool paid) {
+    AudioManager::getInstance()->playSe("SE.UI.Button.Push");
+    if (called_) return;
+    if (paid && GameController::getInstance()->getPropertyToInt(property::kRuby) < kPrice)
+        return say("ui_0110");
+    if (!canRecall()) return;
+    called_ = true;
+    if (!paid) {
+        completeRequest();
+        return closePopup();
+    }
+    // The popup has gone when the answer comes: it takes the rubies only with the way.
+    events::post(events::showIndicator);
+    DB::UserServiceData::get()->request(kRequest, [](int code) {
+        events::post(events::closeIndicator);
+        if (code != 0)
+            return SimpleNotification::getInstance()->showNoti(
+                FinderLocaleManager().getServerCode("requestaction", code));
+        GameController::getInstance()->subProperty(property::kRuby, kPrice);
+        completeRequest();
+    });
+    closePopup();
+}
+
+void WarpPopup::completeRequest() {
+    for (GameObject* hero : GameObjectCache::getInstance()->getObjectList("HeroObject"))
+        if (!hero->isFree()) static_cast<HeroObject*>(hero)->enableSkipDamage(true);
+    engine::settings::setInt(setting::kWarpCooltime,
+                             static_cast<int>(TimeManager::getInstance()->getTimeStamp()));
+    engine::settings::flush();
+    events::post(events::playMode, {{"play.mode", "StageMode"}, {"battle.type", "Warp"}});
+    events::post(events::gotoLastStage);
+}

@@ -1,0 +1,26 @@
+#pragma once
+
+#include "app/TimerEventController.h"
+#include "engine/draw/Label.h"
+#include "ui/TorvoPopupBasic.h"
+
+// The way stone: leads the party back to the farthest stage that it has reached in this zone. Free
+// once in five minutes, for rubies in between. The fight waits while it is open.
+class WarpPopup : public TorvoPopupBasic, public TimerDelegate {
+public:
+    static WarpPopup* create() { return engine::create<WarpPopup>(); }
+    void openOnStage();
+    void onEnter() override;
+    void onExit() override;
+    void onTimer(int timerId, int secondsLeft) override;
+
+private:
+    void offerFree();
+    void offerPaid();
+    void recall(bool paid);
+    static bool canRecall();  // says why not
+    static void completeRequest();
+
+    engine::Label* countdown_ = nullptr;  // under the first button
+    bool called_ = false;                 // one tap, one way
+};
