@@ -76,6 +76,8 @@ void HeroAction::state(std::string_view name) {
 
 void HeroAction::playSpawn() {
     hero_->setHolyMode(false);
+    if (holy_) holy_->stopAllActions();
+    motions::hide(holy_);
     playTombstone(false);
     playIdle();  // the light finds him on his feet
     hero_->set(object_flag::kClaimed | object_flag::kInUse);

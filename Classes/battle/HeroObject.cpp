@@ -187,7 +187,6 @@ void HeroObject::setItemSkin() {
         engine::settings::getText(engine::format(setting::kHeroEquipWeapon, getID()).c_str(), "11");
     for (const std::string slot : {"tier_a", "tier_b"})
         body->setAttachment(slot, slot + "_" + weapon);
-    if (getActiveType() == active_type::kDead) motions::play(body, "death");
 }
 
 void HeroObject::setVisibleHP(bool visible) {
@@ -222,7 +221,8 @@ void HeroObject::reset() {
     setPositionID(0);
     setHorizontalLineNum(0);
     setVerticalLineNum(0);
-    motions::hide(figure(Figure::Tombstone));
+    // Also the light in which he may just arrive: it would call him ready.
+    for (const Effect& effect : kEffects) motions::hide(figure(effect.which));
     motions::rest(figure(Figure::Body));
 }
 

@@ -98,6 +98,16 @@ TEST_F(Battle, APartyMemberIsSwappedInTheMiddleOfAFight) {
     EXPECT_LT(comes->getHP(), comes->getStat()->getHP()) << "the monsters have found him";
 }
 
+TEST_F(Battle, WhoIsTakenOffWhileHeArrivesStaysAway) {
+    battle({hero()}, {mob()});
+    knight().reset();
+    knight().spawn("spawn");
+    knight().reset();
+    pass(3);
+    EXPECT_FALSE(knight().hasAny(~0ull));
+    EXPECT_FALSE(knight().isVisible());
+}
+
 TEST_F(Battle, WhoIsCalledBeforeHeIsReadyComesAsHeWasCalledLast) {
     battle({hero()}, {});
     auto* early = dynamic_cast<HeroObject*>(GameObjectFactory::create("HeroObject"));
