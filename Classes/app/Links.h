@@ -28,9 +28,11 @@ struct Links {
     // The application is back: the time away is accounted for.
     std::function<void()> enterForeground;
 
-    // A hero has other stats now, another level, or another place: for those who show him fighting.
-    // `healed`: he also has all his HP again.
+    // What a hero is worth has changed in a way that counts at once in the battle: with full health
+    // by an artifact or a blessing (`healed`), without by a buff. Levels, build-ups and weapons
+    // only change his final stats: attack and health follow with the next stage.
     std::function<void(int heroId, bool healed)> heroStatsChanged;
+    // A hero has another level, or another place: for those who show him fighting.
     std::function<void(int heroId)> heroLevelChanged;
     std::function<void(int heroId)> heroPlaceChanged;
     std::function<GameObject*(int heroId)> heroObject;  // null when there is no battle

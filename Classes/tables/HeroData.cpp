@@ -252,7 +252,6 @@ void HeroData::refreshStats(int heroId) {
     if (!hero) return;
     StatController::getInstance()->updateContainerBuild(heroId, hero->Lv + hero->BuildUp);
     StatController::getInstance()->applyToTarget(heroId);
-    if (const auto& tell = Links::get().heroStatsChanged) tell(heroId, false);
 }
 
 void HeroData::buildDown(int heroId, std::function<void()> done) {

@@ -76,7 +76,6 @@ std::vector<TItemData*> WeaponData::ownedWeaponsOf(int hero) const {
 
 void WeaponData::applyStats(const TItemData& weapon) {
     StatController::getInstance()->applyToTarget(weapon.Hero);
-    if (const auto& tell = Links::get().heroStatsChanged) tell(weapon.Hero, false);
 }
 
 void WeaponData::announce(const TItemData& weapon, int quantity) {
