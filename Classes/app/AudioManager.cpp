@@ -28,7 +28,7 @@ void AudioManager::playBGM(const std::string& id, bool loop) {
     const std::string path = pathOf("bg", id);
     if (path.empty()) return;
     if (bgmPlaying_) audio::stop(bgm_);
-    bgm_ = audio::play(path, loop, bgmVolume_);
+    bgm_ = audio::play(path, loop, getMusicLevel());
     bgmPlaying_ = true;
     audio::onFinish(bgm_, [this](int finished, const std::string&) { onFinished(finished); });
 }
@@ -107,7 +107,7 @@ void AudioManager::setVolume(int type, float volume) {
 
 void AudioManager::setBGMVolume(float volume) {
     bgmVolume_ = volume;
-    if (bgmPlaying_ && bgmOn_) audio::setVolume(bgm_, volume);
+    if (bgmPlaying_ && bgmOn_) audio::setVolume(bgm_, getMusicLevel());
 }
 
 void AudioManager::setSEVolume(float volume) {
@@ -118,7 +118,22 @@ void AudioManager::setSEVolume(float volume) {
 
 void AudioManager::setFade(float seconds, float volume) {
     engine::Scene* scene = engine::Director::instance().runningScene();
-    if (bgmOn_ && scene) scene->runAction(MusicFade::create(seconds, volume));
+    if (!bgmOn_ || !scene) return;
+    auto* fade = MusicFade::create(seconds, volume);
+    scene->runAction(fade);
+    beginFade(*fade, volume);  // silent from here on, not from the next frame
+}
+
+void AudioManager::beginFade(const MusicFade& fade, float volume) {
+    if (fade_ == &fade) return;
+    fade_ = &fade;
+    bgmVolume_ = volume;
+    setRisen(0);
+}
+
+void AudioManager::setRisen(float part) {
+    risen_ = part;
+    setBGMVolume(bgmVolume_);
 }
 
 void AudioManager::saveParams() {
@@ -188,8 +203,21 @@ MusicFade* MusicFade::create(float seconds, float volume, bool flag) {
     return fade;
 }
 
+void MusicFade::start(engine::Node* target) {
+    Action::start(target);
+    AudioManager::getInstance()->beginFade(*this, volume_);
+}
+
 void MusicFade::update(float t) {
-    AudioManager::getInstance()->setVolume(AudioManager::BGM, volume_ * t);
+    AudioManager& audio = *AudioManager::getInstance();
+    if (audio.fade_ == this) audio.setRisen(t);
+}
+
+MusicFade::~MusicFade() {
+    AudioManager& audio = *AudioManager::getInstance();
+    if (audio.fade_ != this) return;
+    audio.fade_ = nullptr;
+    audio.setRisen(1);
 }
 
 engine::Action* MusicFade::clone() const {

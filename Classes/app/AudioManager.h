@@ -13,6 +13,8 @@ public:
     virtual void onAudioProgress(int percent) = 0;
 };
 
+class MusicFade;
+
 // All sound of the game, by the ids of "sound/sound.plist": one piece of music (BGM) at a time, any
 // number of effects (SE). Keeps the player's two switches and a volume for each kind.
 //
@@ -37,8 +39,11 @@ public:
     void setVolume(int type, float volume);
     void setBGMVolume(float volume);
     void setSEVolume(float volume);
-    // Lets the music rise from silence to a volume.
+    // Sets the music's volume, and lets the music rise to it from silence. The volume can change
+    // meanwhile: how far it has risen is a factor of its own.
     void setFade(float seconds, float volume);
+    // What is heard of the music now.
+    float getMusicLevel() const { return bgmVolume_ * risen_; }
 
     void preloadBGM();
     void preload(AudioListener* listener);  // on a worker
@@ -52,7 +57,10 @@ public:
     bool isBGMPlaying() const { return bgmPlaying_; }
 
 private:
+    friend class MusicFade;
     AudioManager();
+    void beginFade(const MusicFade& fade, float volume);
+    void setRisen(float part);
     void loadTable();
     std::string pathOf(const char* kind, const std::string& id) const;
     std::vector<std::string> pathsOf(const char* kind) const;
@@ -64,14 +72,19 @@ private:
     engine::ValueMap table_;  // {"bg": {id: path}, "se": {id: path}}
     int splashBgm_ = -1;
     float bgmVolume_ = 1.0f, seVolume_ = 1.0f;
+    float risen_ = 1.0f;               // 0..1, through the latest fade
+    const MusicFade* fade_ = nullptr;  // under way
     bool bgmOn_ = true, seOn_ = true;
     bool bgmLoaded_ = false, seLoaded_ = false;
 };
 
-// Raises the music's volume from silence.
+// Raises the music from silence. A newer one takes over; when it is stopped on the way, the music
+// is heard in full.
 class MusicFade : public engine::Action {
 public:
     static MusicFade* create(float seconds, float volume, bool flag = false);
+    ~MusicFade() override;
+    void start(engine::Node* target) override;
     void update(float t) override;
     Action* clone() const override;
 

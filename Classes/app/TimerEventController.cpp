@@ -1,6 +1,7 @@
 #include "app/TimerEventController.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "engine/actions/Action.h"
 #include "engine/app/Director.h"
@@ -54,7 +55,13 @@ void TimerEventController::tick(Key key, int seconds) {
     if (timer == timers_.end() || !timer->second) return;
     const int done = timer->second->tag() + 1;
     timer->second->setTag(done);
-    onDelegate(key, seconds - done);
+    if (done < seconds) return onDelegate(key, seconds - done);
+
+    // Whoever hears of the end may begin anew under the same id.
+    delegates_[endOf(key)] = std::exchange(delegates_[key], {});
+    stop(key);
+    onDelegate(endOf(key), seconds - done);
+    delegates_.erase(endOf(key));
 }
 
 void TimerEventController::onDelegate(Key key, int secondsLeft) {
@@ -66,13 +73,14 @@ void TimerEventController::onDelegate(Key key, int secondsLeft) {
         if (std::find(list.begin(), list.end(), delegate) != list.end())
             delegate->onTimer(static_cast<int>(key & 0xffffffff), secondsLeft);
     }
-    if (secondsLeft < 1) stop(key);
 }
 
 void TimerEventController::removeDelegate(int timerId, TimerDelegate* delegate,
                                           CountdownKind kind) {
-    const auto list = delegates_.find(keyOf(timerId, kind));
-    if (list != delegates_.end()) std::erase(list->second, delegate);
+    const Key key = keyOf(timerId, kind);
+    for (const Key each : {key, endOf(key)})
+        if (const auto list = delegates_.find(each); list != delegates_.end())
+            std::erase(list->second, delegate);
 }
 
 void TimerEventController::removeDelegate(TimerDelegate* delegate) {

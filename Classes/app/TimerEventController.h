@@ -42,6 +42,8 @@ private:
     static Key keyOf(int timerId, CountdownKind kind) {
         return (static_cast<int64_t>(kind) << 32) | static_cast<uint32_t>(timerId);
     }
+    // Those who hear of an id's end, while it is free again.
+    static Key endOf(Key key) { return key | (Key{1} << 62); }
     void tick(Key key, int seconds);
     void onDelegate(Key key, int secondsLeft);
     void stop(Key key);

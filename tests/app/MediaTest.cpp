@@ -69,9 +69,9 @@ TEST_F(Media, SoundsFollowTheSwitchesAndTheirVolumes) {
     EXPECT_TRUE(audio.isBGMPlaying()) << "it loops";
     audio.setFade(3, 0.8f);
     wait(1.5);
-    EXPECT_NEAR(audio.getVolume(AudioManager::BGM), 0.4f, 0.02f);
+    EXPECT_NEAR(audio.getMusicLevel(), 0.4f, 0.02f);
     wait(2);
-    EXPECT_FLOAT_EQ(audio.getVolume(AudioManager::BGM), 0.8f);
+    EXPECT_FLOAT_EQ(audio.getMusicLevel(), 0.8f);
 
     int asked = 0;
     events::hear(events::startBgm, 1, [&] { ++asked; });
@@ -88,6 +88,32 @@ TEST_F(Media, SoundsFollowTheSwitchesAndTheirVolumes) {
     audio.setSoundOnOff(AudioManager::BGM, true);
     EXPECT_EQ(asked, 1) << "the mode starts its music again";
     EXPECT_FALSE(audio.getSoundOnOff(AudioManager::SE));
+}
+
+TEST_F(Media, MusicRisesUnderAPopupAndComesBackInFull) {
+    AudioManager& audio = *AudioManager::getInstance();
+    const auto startAnew = [&] { audio.setFade(3, audio.getVolume(AudioManager::BGM)); };
+    // Options are open: music goes off and on twice, then they close before it has risen.
+    audio.setBGMVolume(0.45f);
+    startAnew();
+    EXPECT_EQ(audio.getMusicLevel(), 0) << "from the first moment on";
+    wait(1);
+    startAnew();
+    wait(1.5);
+    EXPECT_NEAR(audio.getMusicLevel(), 0.225f, 0.01f);
+    audio.setBGMVolume(1);
+    EXPECT_NEAR(audio.getMusicLevel(), 0.5f, 0.02f);
+    wait(2);
+    EXPECT_EQ(audio.getMusicLevel(), 1);
+
+    // Its scene goes before the fade has ended, or even begun.
+    for (const double seconds : {0.0, 1.0}) {
+        startAnew();
+        wait(seconds);
+        engine::Director::instance().replaceScene(engine::Scene::create());
+        wait(0.1);
+        EXPECT_EQ(audio.getMusicLevel(), 1);
+    }
 }
 
 TEST_F(Media, LoadingTellsHowFarItIsOnce) {

@@ -147,6 +147,29 @@ TEST(Countdowns, EqualIdsShareOneAndItEndsAtZero) {
     EXPECT_THAT(second.told, ElementsAre(Pair(7, 1), Pair(7, 0), Pair(7, 1)));
 }
 
+// A workshop's goods are made one after another.
+TEST(Countdowns, BeginAnewInsideTheirLastTick) {
+    const Stage stage;
+    auto& timers = *TimerEventController::getInstance();
+    Watcher maker, left, late;
+    maker.then = [&](int seconds) {
+        if (seconds > 0) return;
+        timers.removeDelegate(9, &left);
+        timers.setTimer(9, 2, &maker);
+        timers.setTimerDelegate(9, &late);
+    };
+    timers.setTimer(9, 1, &maker);
+    timers.setTimerDelegate(9, &left);
+    stage.frames(63);
+    EXPECT_TRUE(timers.isRunning(9));
+    EXPECT_THAT(late.told, IsEmpty());
+    stage.frames(120);
+    EXPECT_THAT(maker.told, ElementsAre(Pair(9, 0), Pair(9, 1), Pair(9, 0)));
+    EXPECT_THAT(late.told, ElementsAre(Pair(9, 1), Pair(9, 0)));
+    EXPECT_THAT(left.told, IsEmpty());
+    timers.stop(9);
+}
+
 TEST(Countdowns, WatchersLeaveInsideTheirCallsAndScenesGo) {
     const TestPhone phone;
     auto& timers = *TimerEventController::getInstance();
