@@ -39,6 +39,10 @@ void setScore(int category, int number, const std::string& text) {
     table(Type::ScoreData)->setData("SetScoreData", &row);
 }
 
+void saveScores() {
+    static_cast<DB::ScoreData*>(table(Type::ScoreData))->saveScoreData();
+}
+
 const DB::TZoneData* zone(int number) {
     return get<DB::TZoneData>(Type::ZoneData, "ZoneData", {{"Zone", number}});
 }

@@ -13,6 +13,7 @@ namespace tables {
 // A running value of the player; null before the tables are loaded.
 const DB::TScoreData* score(int category);
 void setScore(int category, int number, const std::string& text = "0");
+void saveScores();  // before the app is put away
 
 const DB::TZoneData* zone(int number);                             // 1 to 300
 const DB::TCalenderData* month(int yearsSince1900, int fromZero);  // null outside the calendar

@@ -61,6 +61,9 @@ int DeviceInfo::getTotalDiskSpace() {
 int DeviceInfo::getBusyDiskSpace() {
     return spaceOf("busySpace");
 }
+void DeviceInfo::setKeepScreenOn(bool on) {
+    java::callVoid(java_class::deviceInfo(), "setKeepScreenOn", {on});
+}
 
 bool Connectivity::isConnectedToInternet() {
     return java::callBool(java_class::connectivity(), "isConnectedToInternet");

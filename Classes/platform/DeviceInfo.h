@@ -14,6 +14,8 @@ public:
     static int getFreeDiskSpace();  // megabytes
     static int getTotalDiskSpace();
     static int getBusyDiskSpace();
+    // Whether the screen stays lit while nobody touches it.
+    static void setKeepScreenOn(bool on);
 };
 
 // The device's network.

@@ -12,6 +12,7 @@
 #include "battle/Register.h"
 #include "data/ScoreData.h"
 #include "data/ServerTime.h"
+#include "data/Tables.h"
 #include "engine/app/Director.h"
 #include "engine/files/Configuration.h"
 #include "engine/files/Files.h"
@@ -23,6 +24,7 @@
 #include "net/ServerManager.h"
 #include "notices/NoticeUIManager.h"
 #include "platform/Accounts.h"
+#include "platform/DeviceInfo.h"
 #include "platform/Facebook.h"
 #include "platform/LogManager.h"
 #include "play/StageMode.h"
@@ -98,7 +100,7 @@ bool Game::applicationDidFinishLaunching() {
     // Taller screens show more height, wider ones more width.
     director.setDesign(DESIGN_SIZE, aspect < 16.0f / 9.0f ? engine::Director::Fit::FixedHeight
                                                           : engine::Director::Fit::FixedWidth);
-    director.setKeepScreenOn(engine::configuration::get("keep.screen.on").asBool());
+    DeviceInfo::setKeepScreenOn(engine::configuration::get("keep.screen.on").asBool());
     engine::files::setSearchPaths({"config", "data", "shader", "res", "sound"});
     initPlugin();
     LocalDataController::getInstance()->initalizeLocalData();
@@ -119,6 +121,7 @@ void Game::applicationDidEnterBackground() {
     AudioManager::getInstance()->pause();
     engine::settings::flush();
     events::post(events::appBackground);
+    tables::saveScores();
 }
 
 void Game::applicationWillEnterForeground() {

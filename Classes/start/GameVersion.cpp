@@ -11,7 +11,6 @@
 #include "net/Requests.h"
 #include "net/ServerManager.h"
 #include "platform/DeviceInfo.h"
-#include "start/Steps.h"
 
 namespace module {
 
@@ -60,7 +59,8 @@ void GameVersion::onRequestAppVersion() {
         GameServer::Request::GetAppVersionData,
         [component = engine::Weak<GameVersion>(this)](int code) {
             const bool isHandedOver = code == 222;  // to the maintenance scene
-            if (component && !component->isDecided_ && !isHandedOver) endStartWithoutServer();
+            if (!component || component->isDecided_ || isHandedOver) return;
+            if (component->unanswered_) component->unanswered_();
         },
         std::make_shared<GameServer::VersionReader>(
             [component = engine::Weak<GameVersion>(this)](const JsonValue& record) {

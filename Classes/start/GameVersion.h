@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <string>
 #include <vector>
 
@@ -9,10 +10,12 @@
 namespace module {
 
 // Asks the server for the newest version of the app and whether it is open, and tells by one of
-// three events how the start goes on. A developer's device always goes on.
+// three events how the start goes on. A developer's device always goes on. What an unusable answer
+// means is for whoever made it to say.
 class GameVersion : public GameComponent {
 public:
     static GameVersion* create() { return engine::create<GameVersion>(); }
+    void setUnanswered(std::function<void()> call) { unanswered_ = std::move(call); }
     bool init() override;
     void onAdd() override;
     bool serialize(void* message) override;
@@ -25,6 +28,7 @@ public:
 
 private:
     std::vector<std::string> registeredDevices_;
+    std::function<void()> unanswered_;
     bool isDecided_ = false;
 };
 

@@ -92,6 +92,7 @@ void LoginComponent::removeEventListener() {
 void LoginComponent::addModule() {
     auto* version = module::GameVersion::create();
     version->setName(component_name::kGameVersion);
+    version->setUnanswered(endStartWithoutServer);
     owner()->addComponent(version);
     auto* account = UserLogin::create();
     account->setName(component_name::kUserLogin);

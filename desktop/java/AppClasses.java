@@ -38,6 +38,7 @@ final class DeviceInfo {
     static int freeSpace(boolean megabytes) { return megabytes ? 700 : 0; }
     static int totalSpace(boolean megabytes) { return megabytes ? 1000 : 0; }
     // busySpace is missing
+    static void setKeepScreenOn(boolean on) { Calls.hear("setKeepScreenOn", on); }
     private DeviceInfo() {}
 }
 

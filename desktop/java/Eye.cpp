@@ -112,6 +112,11 @@ const std::map<std::string, std::function<std::string()>> kOrders = {
     {"an alert", [] { return showAlert(true); }},
     {"an alert without texts", [] { return showAlert(false); }},
     {"analytics", sendAnalytics},
+    {"keep the screen on",
+     [] {
+         DeviceInfo::setKeepScreenOn(true);
+         return "";
+     }},
     {"many calls", callOften},
     {"log in",
      [] {

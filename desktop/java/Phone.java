@@ -56,6 +56,8 @@ public final class Phone {
         game("analytics", false);
         expect("analytics", "level[12] video[rewarded_video] tutorial[tutorial, true] "
                + "credits[3, 4, 5.0] view[6, 7] event[opened]", Calls.take());
+        game("keep the screen on", false);
+        expect("the screen", "setKeepScreenOn[true]", Calls.take());
         // More references than Java keeps for one native call, were they not let go.
         expect("many calls", "ok", game("many calls", true));
     }

@@ -17,7 +17,7 @@ struct Director::State {
     Size frameSize, design, window;
     Fit fit = Fit::FixedWidth;
     bool hasView = false, endAsked = false, ended = false, looping = true, resumed = true;
-    bool keepsScreenOn = false, showsStatistics = false;
+    bool showsStatistics = false;
     float interval = 1.f / 60, frameTime = 0, contentScale = 1;
     int64_t frames = 0;
 
@@ -201,12 +201,6 @@ void Director::setContentScaleFactor(float factor) {
 
 float Director::contentScaleFactor() const {
     return state_->contentScale;
-}
-void Director::setKeepScreenOn(bool on) {
-    state_->keepsScreenOn = on;
-}
-bool Director::keepsScreenOn() const {
-    return state_->keepsScreenOn;
 }
 void Director::setShowsFrameStatistics(bool on) {
     state_->showsStatistics = on;

@@ -57,8 +57,6 @@ public:
     // Pixels of a picture for one point. 0 is taken as 1 and logged.
     void setContentScaleFactor(float factor);
     float contentScaleFactor() const;
-    void setKeepScreenOn(bool on);
-    bool keepsScreenOn() const;
     void setShowsFrameStatistics(bool on);
     bool showsFrameStatistics() const;
 

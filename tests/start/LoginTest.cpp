@@ -2,6 +2,7 @@
 
 #include <deque>
 
+#include "engine/app/Application.h"
 #include "net/HttpData.h"
 #include "start/GameVersion.h"
 #include "start/UserLogin.h"
@@ -41,7 +42,7 @@ class LoginTest : public testing::Test {
 protected:
     void SetUp() override {
         registerTables();
-        for (const int kind : {4, 6, 8, 9, 36, 46, 50, 51, 91})
+        for (const int kind : {3, 4, 6, 8, 9, 36, 46, 50, 51, 91})
             GameServer::HttpFactory::registerMaker(static_cast<Request::Type>(kind), [kind] {
                 auto* request = new Scripted(kind);
                 request->autorelease();
@@ -104,6 +105,20 @@ TEST_F(LoginTest, LetsALaterStartTakeOver) {
     logIn({0, 0, 1, 0}, 2);
     EXPECT_EQ(asked, (std::vector{kSession, kSession, kLinks, kLogin, kToken}));
     EXPECT_EQ(listener_.outcome, "in");
+}
+
+// Other scenes ask for the version too: only the login ends without it.
+TEST_F(LoginTest, AnUnusableVersionIsForItsMakerToJudge) {
+    answers = {-1, -1};
+    int told = 0;
+    for (int i = 0; i < 2; ++i) {
+        auto* version = module::GameVersion::create();
+        if (i == 0) version->setUnanswered([&] { ++told; });
+        stage_.scene()->addComponent(version);
+    }
+    stage_.frames(5);
+    EXPECT_EQ(told, 1);
+    EXPECT_TRUE(engine::device::shownMessages().empty());
 }
 
 TEST(GameVersion, ComparesUpToFourNumbers) {
