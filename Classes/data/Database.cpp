@@ -8,6 +8,7 @@
 #include <chrono>
 #include <cstdio>
 #include <cstring>
+#include <filesystem>
 #include <fstream>
 #include <stdexcept>
 
@@ -71,7 +72,9 @@ bool isOurs(sqlite3* connection, const char* rows) {
 
 // Looks at every page, too.
 bool isSound(const std::string& path, bool isUser) {
-    const Connection connection = openKeyed(path, SQLITE_OPEN_READONLY);
+    // The player's may hold a log of changes, which a reader alone could not take in.
+    const Connection connection =
+        openKeyed(path, isUser ? SQLITE_OPEN_READWRITE : SQLITE_OPEN_READONLY);
     if (!connection) return false;
     Query check(connection.get(), "PRAGMA quick_check(1)");
     return check.next() && check.view(0) == "ok" &&
@@ -111,13 +114,34 @@ void removeSideFiles(const std::string& path) {
     for (const char* ending : {"-journal", "-wal", "-shm"}) std::remove((path + ending).c_str());
 }
 
-bool copyBytes(const std::string& from, const std::string& to) {
+bool hasSameBytes(const std::string& one, const std::string& other) {
+    std::error_code problem;
+    const auto size = std::filesystem::file_size(one, problem);
+    if (problem || size != std::filesystem::file_size(other, problem)) return false;
+    std::ifstream first(one, std::ios::binary), second(other, std::ios::binary);
+    std::vector<char> a(1 << 16), b(a.size());
+    while (first && second) {
+        first.read(a.data(), static_cast<std::streamsize>(a.size()));
+        second.read(b.data(), static_cast<std::streamsize>(b.size()));
+        if (first.gcount() != second.gcount() ||
+            !std::equal(a.begin(), a.begin() + first.gcount(), b.begin()))
+            return false;
+    }
+    return first.eof() && second.eof();
+}
+
+// SQLite's code.
+int copyBytes(const std::string& from, const std::string& to) {
     std::ifstream source(from, std::ios::binary);
+    if (!source || source.peek() == std::ifstream::traits_type::eof()) return SQLITE_CANTOPEN;
     std::ofstream target(to, std::ios::binary | std::ios::trunc);
-    if (!source || !target) return false;
     target << source.rdbuf();
     target.flush();
-    return source.good() && target.good();
+    return target.good() ? SQLITE_OK : SQLITE_FULL;
+}
+
+bool isNoRoom(int code) {
+    return code == SQLITE_FULL || (code & 0xff) == SQLITE_IOERR;
 }
 
 void syncToDisk(const std::string& path) {
@@ -128,7 +152,7 @@ void syncToDisk(const std::string& path) {
 }
 
 // Puts the key on a plain database, in one step: its content goes into a new file that has the key.
-bool encrypt(const std::string& path) {
+int encrypt(const std::string& path) {
     const std::string keyed = path + ".keyed";
     std::remove(keyed.c_str());  // a killed run may have left half of one
     removeSideFiles(keyed);
@@ -144,58 +168,68 @@ bool encrypt(const std::string& path) {
     if (code == SQLITE_OK) {
         syncToDisk(keyed);
         removeSideFiles(path);
-        if (std::rename(keyed.c_str(), path.c_str()) == 0) return true;
+        if (std::rename(keyed.c_str(), path.c_str()) == 0) return SQLITE_OK;
         code = SQLITE_IOERR;
     }
     engine::log::error("The key could not be put on %s: %s", path.c_str(), sqlite3_errstr(code));
     std::remove(keyed.c_str());
-    return false;
+    return code;
 }
 
 // Coins and keys that the server has not heard of when the game was killed go on into the new file.
-// False when it does not take them.
-bool keepGains(const std::string& from, const std::string& to) {
-    if (!engine::files::exists(from)) return true;
+int keepGains(const std::string& from, const std::string& to) {
+    if (!engine::files::exists(from)) return SQLITE_OK;
     const Connection before = openKeyed(from, SQLITE_OPEN_READWRITE);
-    if (!before) return true;  // lost already
+    if (!before) return SQLITE_OK;  // lost already
     const Connection after = openKeyed(to, SQLITE_OPEN_READWRITE);
-    if (!after) return false;
+    if (!after) return SQLITE_CANTOPEN;
     for (Query gains(before.get(),
                      "SELECT ItemCategory, IntVar, StrVar FROM tb_score WHERE ItemCategory IN "
                      "('3992', '3994')");
-         gains.next();)
-        if (!Query(after.get(), "UPDATE tb_score SET IntVar=?, StrVar=? WHERE ItemCategory=?",
-                   {gains.integer(1), gains.text(2), gains.text(0)})
-                 .run())
-            return false;
-    return true;
+         gains.next();) {
+        Query keep(after.get(), "UPDATE tb_score SET IntVar=?, StrVar=? WHERE ItemCategory=?",
+                   {gains.integer(1), gains.text(2), gains.text(0)});
+        if (!keep.run()) return keep.code();
+    }
+    return SQLITE_OK;
 }
 
 }  // namespace
 
-bool copyShippedDatabase(const std::string& name) {
+bool copyShippedDatabase(const std::string& name, bool* isFull) {
     const std::string source = engine::files::fullPath("data/" + name), target = pathOf(name);
     const std::string fresh = target + ".new";
-    const auto fail = [&](const char* why) {
-        engine::log::error("%s was not copied: %s", name.c_str(), why);
+    const auto fail = [&](int code, const char* why) {
         std::remove(fresh.c_str());
+        const bool hasNoRoom = isNoRoom(code);
+        if (hasNoRoom && name == kUser && isSound(target, true)) {
+            engine::log::warning("%s was not copied for want of room; the old one goes on", kUser);
+            return true;
+        }
+        engine::log::error("%s was not copied: %s", name.c_str(),
+                           hasNoRoom ? "there is no room for it" : why);
+        if (isFull) *isFull = hasNoRoom;
         return false;
     };
-    if (source.empty()) return fail("it does not ship with this game");
+    if (source.empty()) return fail(SQLITE_CANTOPEN, "it does not ship with this game");
+    if (name == kGame && hasSameBytes(source, target)) return true;
     removeSideFiles(fresh);
-    if (!copyBytes(source, fresh)) return fail("it could not be read or written");
-    if (isPlain(fresh) && !encrypt(fresh)) return fail("it has no key and takes none");
-    if (!isSound(fresh, name == kUser)) return fail("it is damaged, foreign or has another key");
+    if (const int code = copyBytes(source, fresh)) return fail(code, "it could not be read");
+    if (isPlain(fresh))
+        if (const int code = encrypt(fresh)) return fail(code, "it has no key and takes none");
+    if (!isSound(fresh, name == kUser))
+        return fail(SQLITE_CORRUPT, "it is damaged, foreign or has another key");
     syncToDisk(fresh);
 
-    bool isInPlace = false;
+    int code = SQLITE_OK;
     const bool wasClosed = Database::getInstance()->whileClosed([&] {
-        if (name == kUser && !keepGains(target, fresh)) return;
+        if (name == kUser) code = keepGains(target, fresh);
+        if (code != SQLITE_OK) return;
         removeSideFiles(target);
-        isInPlace = std::rename(fresh.c_str(), target.c_str()) == 0;
+        if (std::rename(fresh.c_str(), target.c_str()) != 0) code = SQLITE_CANTOPEN;
     });
-    if (!wasClosed) return fail("the old copy is still in use");
-    return isInPlace || fail("it could not be put in place");
+    if (!wasClosed) return fail(SQLITE_BUSY, "the old copy is still in use");
+    return code == SQLITE_OK || fail(code, "it could not be put in place");
 }
 
 // --- the gate ---
@@ -239,7 +273,7 @@ sqlite3* Database::open(Shared& shared, bool isUser) {
     if (!shared.connection) {
         // A file that came another way than by our copy may still lack the key.
         for (const char* name : {kGame, kUser})
-            if (isPlain(pathOf(name)) && !encrypt(pathOf(name))) throw cannotOpen();
+            if (isPlain(pathOf(name)) && encrypt(pathOf(name)) != SQLITE_OK) throw cannotOpen();
         const int mode = isUser ? SQLITE_OPEN_READWRITE : SQLITE_OPEN_READONLY;
         Connection connection =
             openKeyed(pathOf(isUser ? kUser : kGame), mode | SQLITE_OPEN_FULLMUTEX);

@@ -66,8 +66,10 @@ private:
 };
 
 // Copies a database that ships with the game beside the player's data, in one step, and puts the
-// key on a plain one. Whoever works on the old copy finishes first. False, with a log line and the
-// old copy untouched, when the shipped file is no good.
-bool copyShippedDatabase(const std::string& name);
+// key on a plain one. Whoever works on the old copy finishes first; content that is the same as the
+// copy stays as it is. False, with a log line and the old copy untouched, when the shipped file is
+// no good, or when there is no room for content (`isFull`). Without room for the player's file the
+// old one goes on.
+bool copyShippedDatabase(const std::string& name, bool* isFull = nullptr);
 
 }  // namespace DB

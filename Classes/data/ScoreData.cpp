@@ -1,5 +1,8 @@
 #include "data/ScoreData.h"
 
+#include <optional>
+#include <utility>
+
 #include "data/Query.h"
 #include "data/ValueHelper.h"
 
@@ -50,27 +53,43 @@ int ScoreData::setScoreData(const engine::ValueMap& change, const VoidPointHandl
     row->second.IntVar = ValueHelper::tryGetInt(change, "IntVar", 0);
     row->second.StrVar = ValueHelper::tryGetStr(change, "StrVar", "0");
     row->second.RealVar = ValueHelper::tryGetDouble(change, "RealVar", 0.0);
-    saveScoreData(change, callback);
+    if (closingTest && closingTest()) return 0;
+    unsaved_.insert(row->first);
+    if (callback) waiting_.push_back(callback);
+    if (writing_ == 0) saveScoreData();
     return 0;
 }
 
-void ScoreData::saveScoreData(const engine::ValueMap& change, const VoidPointHandler& callback) {
-    if (closingTest && closingTest()) return;
-    inBackground<bool>(
-        [change](const OpenDatabases& open) {
-            const std::string category = ValueHelper::tryGetStr(change, "ItemCategory", "");
-            return Query(open.user(),
-                         "REPLACE INTO main.tb_score(ItemCategory, IntVar, RealVar, StrVar, Flag, "
-                         "Etc) "
-                         "VALUES(?, ?, ?, ?, ?, ?)",
-                         {category, int64_t{ValueHelper::tryGetInt(change, "IntVar", 0)},
-                          ValueHelper::tryGetDouble(change, "RealVar", 0.0),
-                          ValueHelper::tryGetStr(change, "StrVar", "0"),
-                          int64_t{ValueHelper::tryGetInt(change, "Flag", 0)}, category})
-                .run();
+void ScoreData::saveScoreData() {
+    if (unsaved_.empty()) return;
+    ++writing_;
+    std::vector<TScoreData> changed;
+    for (const std::string& category : std::exchange(unsaved_, {}))
+        changed.push_back(rows_.at(category));
+    using Failed = std::vector<std::string>;
+    inBackground<std::optional<Failed>>(
+        [changed](const OpenDatabases& open) {
+            Failed failed;
+            for (const TScoreData& row : changed)
+                if (!Query(open.user(),
+                           "REPLACE INTO main.tb_score(ItemCategory, IntVar, RealVar, StrVar, "
+                           "Flag, Etc) VALUES(?, ?, ?, ?, ?, ?)",
+                           {row.ItemCategory, int64_t{row.IntVar}, row.RealVar, row.StrVar,
+                            int64_t{row.Flag}, row.ItemCategory})
+                         .run())
+                    failed.push_back(row.ItemCategory);
+            return failed;
         },
-        [callback](bool) {
-            if (callback) callback(nullptr);
+        [this, changed, told = std::exchange(waiting_, {})](std::optional<Failed> failed) {
+            --writing_;
+            const bool hasChanged = !unsaved_.empty();
+            if (failed) {
+                unsaved_.insert(failed->begin(), failed->end());
+            } else {  // the database could not be opened
+                for (const TScoreData& row : changed) unsaved_.insert(row.ItemCategory);
+            }
+            if (hasChanged && writing_ == 0) saveScoreData();
+            for (const VoidPointHandler& callback : told) callback(nullptr);
         });
 }
 

@@ -24,20 +24,25 @@ void LoadGameData::load() {
 
 void LoadGameData::makeLocalDatabase() {
     // Megabytes to copy and to check: the picture moves on meanwhile.
-    const auto isCopied = std::make_shared<bool>(false);
+    struct Outcome {
+        bool isCopied = false, isFull = false;
+    };
+    const auto outcome = std::make_shared<Outcome>();
     tasks::enqueue(
         tasks::Queue::Io,
-        [isCopied] {
-            *isCopied = copyDatabaseFile("gamedata.db") && copyDatabaseFile("userdata.db");
+        [outcome] {
+            outcome->isCopied = copyDatabaseFile("gamedata.db", &outcome->isFull) &&
+                                copyDatabaseFile("userdata.db", &outcome->isFull);
         },
-        [self = engine::Ref<LoadGameData>(this), isCopied](bool) {
+        [self = engine::Ref<LoadGameData>(this), outcome](bool) {
             if (!self->owner()) return;
-            *isCopied ? self->initializeDatabase() : self->fail();
+            if (outcome->isCopied) return self->initializeDatabase();
+            outcome->isFull ? endStart(directText("ui_0107_10")) : self->fail();
         });
 }
 
-bool LoadGameData::copyDatabaseFile(const std::string& name) {
-    return DB::copyShippedDatabase(name);
+bool LoadGameData::copyDatabaseFile(const std::string& name, bool* isFull) {
+    return DB::copyShippedDatabase(name, isFull);
 }
 
 void LoadGameData::initializeDatabase() {

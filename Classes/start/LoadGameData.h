@@ -37,7 +37,7 @@ public:
 
 private:
     void makeLocalDatabase();
-    static bool copyDatabaseFile(const std::string& name);
+    static bool copyDatabaseFile(const std::string& name, bool* isFull);
     void initializeDatabase();
     void preloadGameData();
     void loadSoundResource();

@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 #include <sys/mman.h>
+#include <sys/resource.h>
 
 #include <atomic>
 #include <random>
@@ -182,6 +183,37 @@ TEST(Database, NeverReplacesAGoodFileByABadOne) {
             name.find("userdata") != std::string::npos && name.find("db-") == std::string::npos;
     }
     EXPECT_EQ(files, 1u) << "something was left behind";
+}
+
+// Nobody is asked to install anew, and to lose what is on the device, for want of room.
+TEST(Database, GoesOnWithTheOldFilesWhenTheStorageIsFull) {
+    const Databases databases;
+    const auto start = [](bool isFull, const std::function<void()>& work) {
+        return Process([&] {
+                   signal(SIGXFSZ, SIG_IGN);
+                   const rlimit nothing{4096, 4096};
+                   if (isFull) setrlimit(RLIMIT_FSIZE, &nothing);
+                   work();
+               })
+            .wait();
+    };
+    ASSERT_TRUE(start(false, [] {
+        ASSERT_TRUE(Databases::copy());
+        setCoins(70);
+    }));
+    EXPECT_TRUE(start(true, [] {
+        EXPECT_TRUE(Databases::copy());
+        EXPECT_EQ(coins(OpenDatabases().user()), 70);
+    }));
+    // New content needs its room; the player is told what is missing.
+    const std::string content = Databases::bytes(databases.shipped("gamedata.db"));
+    Databases::write(databases.shipped("gamedata.db"), content + std::string(4096, '\0'));
+    EXPECT_TRUE(start(true, [] {
+        bool isFull = false;
+        EXPECT_FALSE(DB::copyShippedDatabase("gamedata.db", &isFull));
+        EXPECT_TRUE(isFull);
+        EXPECT_EQ(coins(OpenDatabases().user()), 70);
+    }));
 }
 
 // The account is changed while the game runs: what the old copy's users write isn't lost.

@@ -2,10 +2,12 @@
 #include <gmock/gmock.h>
 
 #include <future>
+#include <thread>
 
 #include "data/DataHelper.h"
 #include "data/Databases.h"
 #include "data/ScoreData.h"
+#include "data/Tables.h"
 #include "support/Frames.h"
 #include "support/Process.h"
 #include "tables/Register.h"
@@ -132,6 +134,38 @@ TEST(ScoreData, ReadsEachFieldOfItsOwnKindOnly) {
     DB::Query written(open.user(), "SELECT IntVar FROM tb_score WHERE ItemCategory = '2011'");
     ASSERT_TRUE(written.next());
     EXPECT_EQ(written.integer(0), 12);
+}
+
+// A full storage refuses a change: it is not forgotten.
+TEST(ScoreData, WritesLaterWhatCouldNotBeWritten) {
+    const Databases databases;
+    ASSERT_TRUE(Databases::copy());
+    registerTables();
+    load();
+    const auto written = [](const char* category) {
+        const DB::OpenDatabases open;
+        DB::Query row(open.user(), "SELECT StrVar FROM tb_score WHERE ItemCategory = ?",
+                      {category});
+        return row.next() ? row.text(0) : "";
+    };
+    const auto run = [](const char* sql) { DB::Query(DB::OpenDatabases().user(), sql).run(); };
+    run("CREATE TRIGGER main.full BEFORE INSERT ON tb_score BEGIN SELECT RAISE(ABORT, ''); END");
+    tables::setScore(3992, 0, "5300");
+    waitForTasks();
+    EXPECT_EQ(written("3992"), "0");
+    run("DROP TRIGGER main.full");
+    tables::setScore(3994, 0, "7");
+    waitForTasks();
+    EXPECT_EQ(written("3992"), "5300");
+    EXPECT_EQ(written("3994"), "7");
+    // The app is put away while a write is under way: the loop stands still.
+    tables::setScore(3992, 0, "5400");
+    tables::setScore(3992, 0, "5500");
+    tables::saveScores();
+    for (int i = 0; i < 1000 && written("3992") != "5500"; ++i)
+        std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    EXPECT_EQ(written("3992"), "5500");
+    waitForTasks();
 }
 
 // After a maintenance the tables load again in the same process, maybe before the last gain is
