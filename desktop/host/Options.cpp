@@ -44,6 +44,11 @@ bool readSize(const char* text, int& width, int& height) {
            width >= 64 && height >= 64 && width <= 8192 && height <= 8192;
 }
 
+// Folders are meant as seen from here, wherever the game looks for them later.
+std::string folder(const char* path) {
+    return *path ? std::filesystem::absolute(path).lexically_normal().string() : "";
+}
+
 }  // namespace
 
 bool readOptions(int count, char** words, Options& options, int& exitCode) {
@@ -85,13 +90,13 @@ bool readOptions(int count, char** words, Options& options, int& exitCode) {
         if (word == "--scene")
             options.scene = value;
         else if (word == "--data")
-            options.data = value;
+            options.data = folder(value);
         else if (word == "--content")
-            options.content = value;
+            options.content = folder(value);
         else if (word == "--server")
             options.server = value;
         else if (word == "--shots")
-            options.shots = value;
+            options.shots = folder(value);
         else if (word == "--seed")
             understood = readNumber(value, options.seed);
         else if (word == "--size")
