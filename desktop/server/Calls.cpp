@@ -50,8 +50,16 @@ UPDATE hero SET ActiveState = 2, PositionID = 1 WHERE HeroID = (SELECT min(Id) F
 INSERT INTO weapon(Id, Quantity) SELECT DefaultWeaponItemID, 1 FROM hero JOIN game.tb_hero h ON h.Id = HeroID WHERE ActiveState > 0;
 INSERT INTO skin SELECT DefaultSkinItemID FROM hero JOIN game.tb_hero h ON h.Id = HeroID WHERE ActiveState > 0;
 INSERT INTO zone(Id) SELECT min(Id) FROM game.tb_zone;
-INSERT INTO letter(Subject, Body, CreatedAt) SELECT Subject, Body, now() FROM catalogue.welcome_letter;
-INSERT INTO letter_item(Letter, ItemID, ItemCategory, Quantity) SELECT 1, ItemID, ItemCategory, Quantity FROM catalogue.welcome_letter;
+INSERT INTO letter(Subject, Body, CreatedAt) VALUES('welcome', '', now());
+INSERT INTO letter_item(Letter, ItemID, ItemCategory, Quantity) SELECT 1, ItemID, ItemCategory, Quantity FROM catalogue.welcome_gift;
+)sql";
+
+// Breaks of less than a minute are none. What was away for five minutes and not paid yet stays due,
+// so that a start which ended on its way costs nothing.
+const char* const kComeBack = R"sql(
+UPDATE player SET Login = now(), Seen = now(), Logoff = now()
+  - CASE WHEN Login - Logoff >= 300 THEN Login - Logoff ELSE 0 END
+  - CASE WHEN now() - Seen >= 60 THEN now() - Seen ELSE 0 END;
 )sql";
 
 // What is written into "goods" is granted; what is written into "work" counts for quests.
@@ -201,6 +209,15 @@ string package(const string& table) {
            ":shopID";
 }
 
+// Letters in the player's language, by the kind of letter; other words as they stand.
+string words(const string& column) {
+    return "ifnull((SELECT nullif(t." + column +
+           ", '') FROM catalogue.letter_text t JOIN player p ON t.LanguageID = CASE WHEN "
+           "p.LanguageID IN (1, 6, 7, 8) THEN p.LanguageID ELSE 0 END WHERE t.Letter = "
+           "letter.Subject), " +
+           column + ")";
+}
+
 // --- plays ---
 
 const string kNewPlay =
@@ -227,17 +244,24 @@ const string kTarget = "(SELECT Target FROM play WHERE ID = :userPlayID)";
 const string kBossKeys =
     "SELECT Quantity * :beginValue FROM game.tb_boss_battle_level WHERE Id = :playTarget";
 
-// One gift a day; after the last day of a part that repeats comes its first. The game grants
-// nothing by itself here: the gift comes as a letter. The day is negative until it has been
-// written.
+// One gift a day. After the last day of a part comes the next one that has begun, or, if there is
+// none and the part repeats, its first day again. The game grants nothing by itself here: the gift
+// comes as a letter. The day is negative until it has been written.
+const string kNextPart =
+    "(SELECT min(n.ID) FROM game.tb_daily_part n JOIN game.tb_daily_part p ON p.ID = PartID AND "
+    "n.ID > p.ID WHERE DailyCount >= p.DailyMax AND n.PartBegin <= " +
+    stamp("now()") + ")";
 const string kGiftIsLeft =
     "(SELECT DailyCount < DailyMax OR Repeatable = 1 FROM game.tb_daily_part WHERE ID = PartID)";
 const string kAttend =
+    "UPDATE player SET PartID = " + kNextPart + ", DailyCount = 0 WHERE GiftDay < today() AND " +
+    kNextPart +
+    " > 0;"
     "UPDATE player SET GiftDay = -today(), DailyCount = CASE WHEN DailyCount >= (SELECT DailyMax "
     "FROM game.tb_daily_part WHERE ID = PartID) THEN 1 ELSE DailyCount + 1 END WHERE GiftDay < "
     "today() AND " +
     kGiftIsLeft +
-    ";INSERT INTO letter(Subject, Body, CreatedAt) SELECT 'ui_0103_01', '', now() FROM player "
+    ";INSERT INTO letter(Subject, Body, CreatedAt) SELECT 'gift', '', now() FROM player "
     "WHERE GiftDay < 0;"
     "INSERT INTO letter_item(Letter, ItemID, ItemCategory, Quantity) SELECT (SELECT max(ID) FROM "
     "letter), g.ItemID, g.ItemCategory, g.Quantity FROM game.tb_daily_gift g JOIN player p ON "
@@ -250,9 +274,11 @@ const string kSectionKeys =
     "SELECT ifnull(sum(KeyCount), 0) + (SELECT DungeonKey FROM due) FROM play_stage WHERE Play = "
     "(SELECT max(ID) FROM play WHERE Type = 1) AND Play IN (SELECT ID FROM play WHERE Over = 0)";
 
+// The dungeon of the server's weekday. Where the player lives it may be the day before or after:
+// those dungeons are open too, but count as entries of this one.
+const string kWeekday = "strftime('%w', now(), 'unixepoch')";
 const string kToday =
-    "(SELECT Id FROM game.tb_dungeon_daily_info WHERE DayType = strftime('%w', now(), 'unixepoch') "
-    "+ 0)";
+    "(SELECT Id FROM game.tb_dungeon_daily_info WHERE DayType = " + kWeekday + " + 0)";
 const string kDailyEntered =
     "SELECT ifnull((SELECT Times FROM entered WHERE Kind = 4 AND Id = " + kToday +
     " AND Day = today()), 0) AS EnterCount";
@@ -378,8 +404,10 @@ void addPlays(std::vector<Call>& all) {
     all.push_back({93, "v1/api/users/dungeon/daily", "", kDailyEntered, ""});
     all.push_back(
         {94, "v1/api/users/beginplay",
-         need(2002, "SELECT DungeonID = " + kToday +
-                        " FROM game.tb_dungeon_daily_level WHERE ID = :playTarget") +
+         need(2002, "SELECT (DayType - " + kWeekday +
+                        " + 7) % 7 IN (0, 1, 6) FROM game.tb_dungeon_daily_level l JOIN "
+                        "game.tb_dungeon_daily_info d ON d.Id = DungeonID WHERE l.ID = "
+                        ":playTarget") +
              need(2007, "SELECT (" + kDailyEntered +
                             ") < EnterLimit FROM "
                             "game.tb_dungeon_daily_info WHERE Id = " +
@@ -414,11 +442,11 @@ const std::vector<Call>& calls() {
             "SELECT p.ID, l.JourneyID, HeroID, StartTime, ReqTime, Over AS PlayResult FROM journey "
             "p "
             "JOIN game.tb_journey_level l ON l.Id = p.Level";
-        const string away = "min(Login - Logoff, MaxTime * 60)";
+        const string away = "min(OffClaimed, MaxTime * 60)";
         const string left = "CASE State WHEN 1 THEN max(0, LimitTime - now()) ELSE LimitTime END";
         const string openZones =
             "SELECT Id AS ZoneID, PlayStage, MaxStage, Clear AS ClearZone FROM zone ORDER BY Id";
-        // A workshop stores at most 1000 pieces.
+        // A workshop stores at most 1000 pieces, and so do all those together that make the same.
         const string loads = "((now() - f.ProductTime) / z.ProductionTime)";
         const string workshops =
             " FROM zone f JOIN game.tb_zone z USING (Id) WHERE Clear = 1 AND "
@@ -462,7 +490,8 @@ const std::vector<Call>& calls() {
               need(2002, "SELECT 1 FROM catalogue.coupon WHERE Code = :couponCode") +
                   need(2008, "NOT EXISTS(SELECT 1 FROM coupon_used WHERE Code = :couponCode)") +
                   "INSERT INTO coupon_used VALUES(:couponCode);"
-                  "INSERT INTO letter(Subject, Body, CreatedAt) VALUES(:couponCode, '', now());"
+                  "INSERT INTO letter(Subject, Body, CreatedAt) VALUES('coupon', :couponCode, "
+                  "now());"
                   "INSERT INTO letter_item(Letter, ItemID, ItemCategory, Quantity) SELECT (SELECT "
                   "max(ID) "
                   "FROM letter), ItemID, ItemCategory, Quantity FROM catalogue.coupon WHERE Code = "
@@ -567,8 +596,14 @@ const std::vector<Call>& calls() {
               "SELECT Id AS DungeonID, CASE Day WHEN today() THEN Times ELSE 0 END AS EnterCount, "
               "Level % "
               "100 AS EnterLevel FROM entered WHERE Kind = 2"},
+            // The end of the lessons brings an hour of double speed, once.
             C{53, kUser + "DoUserTutorial",
-              "UPDATE player SET TutorialNum = max(TutorialNum, :tutorialNum);", "", ""},
+              "UPDATE player SET TutorialNum = max(TutorialNum, :tutorialNum);"
+              "INSERT OR IGNORE INTO bought(Kind, Id) SELECT 0, 40420904 WHERE :tutorialNum = "
+              "40420904;"
+              "INSERT INTO goods SELECT 0, 30200102, 1 FROM bought WHERE Kind = 0 AND Times = 0;"
+              "UPDATE bought SET Times = 1 WHERE Kind = 0;",
+              "", ""},
             C{54, kUser + "DoUserTutorialSkip",
               "UPDATE player SET TutorialNum = max(TutorialNum, 40430000); UPDATE hero SET Lv = "
               "max(Lv, "
@@ -579,17 +614,18 @@ const std::vector<Call>& calls() {
             // Time away.
             C{13, kResource + "GetOffRewardList", "", "",
               "SELECT * FROM catalogue.GetOffRewardList"},
-            C{14, kUser + "GetUserOffTime", "UPDATE player SET Logoff = Seen, Login = now();",
+            C{14, kUser + "GetUserOffTime", kComeBack,
               "SELECT PID, KeyID, " + stamp("Logoff") + ", " + stamp("Login") + " FROM player", "",
               C::kArray},
             C{64, kUser + "DoUserOffReward",
-              need(2002, "SELECT " + stamp("Logoff") + " = :logoff FROM player") +
-                  need(2008, "SELECT OffClaimed < Logoff FROM player") +
-                  "UPDATE player SET OffClaimed = Logoff, OffCoin = :rewardCoin;" +
+              need(2008, "SELECT Logoff < Login FROM player") +
+                  need(2002, "SELECT " + stamp("Logoff") + " = :logoff FROM player") +
+                  "UPDATE player SET OffClaimed = Login - Logoff, Logoff = Login, OffCoin = "
+                  ":rewardCoin;" +
                   gain(":rewardCoin"),
               "SELECT " + away + " / 60 AS OffTime, CAST(OffCoin AS TEXT) AS RewardCoin, " + away +
-                  " / KeyDuration * KeyCount AS RewardKey, max(0, MaxTime * 60 - (Login - "
-                  "Logoff)) AS RemainTime, 100 AS RewardRate FROM player, "
+                  " / KeyDuration * KeyCount AS RewardKey, max(0, MaxTime * 60 - OffClaimed) AS "
+                  "RemainTime, 100 AS RewardRate FROM player, "
                   "catalogue.GetOffRewardList",
               ""},
             // A video doubles it, and brings rubies of its own.
@@ -603,13 +639,14 @@ const std::vector<Call>& calls() {
 
             // Letters and notices. A letter's goods are granted when it is received.
             C{19, kUser + "GetUserMessageListByUser", "", "",
-              "SELECT ID, Subject AS M_Subject, State AS M_State, Received AS M_Receive, " +
-                  stamp("CreatedAt") +
+              "SELECT ID, " + words("Subject") +
+                  " AS M_Subject, State AS M_State, Received AS M_Receive, " + stamp("CreatedAt") +
                   " AS CreatedAt FROM letter ORDER BY ID DESC LIMIT 20 OFFSET 20 * (:pageNum - 1)"},
             C{20, kUser + "ReadUserMessage",
               need(2002, "SELECT 1 FROM letter WHERE ID = :messageID") +
                   "UPDATE letter SET State = 1 WHERE ID = :messageID;",
-              "SELECT ID, Subject AS M_Subject, Body AS M_Body, " + stamp("CreatedAt") +
+              "SELECT ID, " + words("Subject") + " AS M_Subject, " + words("Body") +
+                  " AS M_Body, " + stamp("CreatedAt") +
                   " AS CreatedAt FROM letter WHERE ID = :messageID",
               "SELECT ID, ItemID, ItemCategory, Quantity FROM letter_item WHERE Letter = "
               ":messageID"},
@@ -747,10 +784,11 @@ const std::vector<Call>& calls() {
                   stamp("f.ProductTime + " + loads + " * z.ProductionTime") + " AS ProductTime, " +
                   stored + " AS Quantity" + workshops},
             C{84, kUser + "CollectUserFactoryByCategory",
-              "DELETE FROM won; INSERT INTO won SELECT i.ItemCategory, i.Id, " + stored +
-                  " FROM zone f JOIN game.tb_zone z USING (Id) JOIN game.vw_item i ON i.Id = "
+              "DELETE FROM won; INSERT INTO won SELECT i.ItemCategory, i.Id, min(1000, sum(" +
+                  stored +
+                  ")) FROM zone f JOIN game.tb_zone z USING (Id) JOIN game.vw_item i ON i.Id = "
                   "z.RewardItemId WHERE Clear = 1 AND z.ItemCategory = 5021 AND i.ItemCategory = "
-                  ":itemCategory;" +
+                  ":itemCategory GROUP BY i.ItemCategory;" +
                   need(2006, "SELECT sum(Quantity) > 0 FROM won") + kGrantWon +
                   "UPDATE zone SET ProductTime = now() - (now() - ProductTime) % (SELECT "
                   "ProductionTime "
@@ -786,7 +824,9 @@ const std::vector<Call>& calls() {
                   "= Times + "
                   "1, At = now() WHERE Type = :advertiseID; INSERT INTO work VALUES(11, 1);",
               "", ""},
-            // Who comes on a new day gets its gift. Who is still there at midnight asks for it.
+            // Who comes on a new day gets its gift. Who is still there at midnight asks for it;
+            // that
+            // nothing more is due (1) is no error.
             C{37, kUser + "GetUserDailyGiftInfo", kAttend, gifts, ""},
             C{38, kUser + "ChangeUserDailyGift",
               need(2002,
@@ -795,8 +835,9 @@ const std::vector<Call>& calls() {
                   "UPDATE player SET PartID = :partID, DailyCount = 0;",
               gifts, ""},
             C{39, kUser + "DoUserDailyGift",
-              need(2008, "SELECT GiftDay < today() FROM player") +
-                  need(2007, "SELECT " + kGiftIsLeft + " FROM player") + kAttend,
+              need(1, "SELECT GiftDay < today() AND (" + kGiftIsLeft + " OR " + kNextPart +
+                          " > 0) FROM player") +
+                  kAttend,
               "", ""},
             C{62, kUser + "GetUserFunctionListByUser", "", "",
               "SELECT Type AS FunctionType, " + left +

@@ -31,5 +31,7 @@ const std::vector<Call>& calls();
 // The tables of a player's file with what a newcomer has, and what a connection needs besides.
 extern const char* const kNewPlayer;
 extern const char* const kPlayerConnection;
+// The player starts the game or takes it out again: what was time away until now.
+extern const char* const kComeBack;
 
 }  // namespace server

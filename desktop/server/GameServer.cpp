@@ -371,11 +371,9 @@ std::optional<Reply> GameServer::State::road(const std::string& method, const Va
         if (id == 0) return Reply{kNoPlayer, "[]"};
         Store& store = *accounts.player(id);
         last = id;
-        // The road asks several times; only a break of a minute was time away.
-        store.run(
-            "UPDATE player SET Logoff = Seen WHERE now() - Seen >= 60; UPDATE player SET Login "
-            "= now(), Seen = now(), Session = :session, Token = PID || '.' || :token",
-            {{"session", secret()}, {"token", secret()}});
+        store.run(kComeBack);
+        store.run("UPDATE player SET Session = :session, Token = PID || '.' || :token",
+                  {{"session", secret()}, {"token", secret()}});
         return Reply{0, store.row("SELECT PID, Session, strftime('%Y-%m-%dT%H:%M:%S', Logoff, "
                                   "'unixepoch') FROM player",
                                   {}, Store::Form::Array)};
@@ -411,6 +409,15 @@ constexpr char kParty[] = R"sql(
   UPDATE hero SET Lv = :level, PositionID = CASE HeroID WHEN 10100001 THEN 1 WHEN 10100002 THEN 2 WHEN 10100005 THEN 3 ELSE 0 END;
   UPDATE hero SET ActiveState = 1 + (PositionID > 0);
   UPDATE player SET TutorialNum = 40430000;
+)sql";
+
+// Each with a ruby.
+constexpr char kWriteLetters[] = R"sql(
+CREATE TEMP TABLE written AS WITH RECURSIVE n(i) AS (SELECT 1 UNION ALL SELECT i + 1 FROM n WHERE i < :count)
+  SELECT i + (SELECT ifnull(max(ID), 0) FROM letter) AS ID FROM n WHERE :count > 0;
+INSERT INTO letter(ID, Subject, Body, CreatedAt) SELECT ID, 'gift', '', now() FROM written;
+INSERT INTO letter_item(Letter, ItemID, ItemCategory, Quantity) SELECT ID, 30100003, 3993, 1 FROM written;
+DROP TABLE written;
 )sql";
 
 }  // namespace
@@ -449,7 +456,8 @@ bool GameServer::steer(const std::string& order) {
         manners.rubbish.emplace(static_cast<uint64_t>(first));
     else if (verb == "heal")
         manners = {};
-    else if (verb == "set" || verb == "sql" || (verb == "heroes" && hasNumber)) {
+    else if (verb == "set" || verb == "sql" || (verb == "heroes" && hasNumber) ||
+             (verb == "letters" && hasNumber)) {
         Store* store = state_->accounts.player(state_->last);
         if (!store) return false;
         try {
@@ -458,6 +466,8 @@ bool GameServer::steer(const std::string& order) {
                 store->run(rest);
             else if (verb == "heroes")
                 store->run(kParty, {{"level", std::to_string(first)}});
+            else if (verb == "letters")
+                store->run(kWriteLetters, {{"count", std::to_string(first)}});
             else if (space == std::string::npos)
                 return false;
             else

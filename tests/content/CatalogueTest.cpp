@@ -19,7 +19,7 @@ TEST(Catalogue, OffersWhatTheAppKnows) {
          "GetShopDailyListByUser",
          "SELECT GroupingId FROM tb_package_group"},
         {"SELECT ID FROM GetDungeonLevelList", "SELECT Id FROM tb_dungeon_level"},
-        {"SELECT ItemID FROM coupon UNION SELECT ItemID FROM welcome_letter",
+        {"SELECT ItemID FROM coupon UNION SELECT ItemID FROM welcome_gift",
          "SELECT Id FROM vw_item"},
     };
     for (const auto& [offered, known] : cases) {

@@ -136,8 +136,7 @@ TEST(Texts, AnswerTheRowsOfTheTables) {
          "tb_zone UNION SELECT BossName FROM tb_boss UNION "
          "SELECT Mob FROM tb_mob UNION SELECT Name FROM vw_item UNION SELECT PassiveName FROM "
          "tb_item_passive UNION SELECT BoxName FROM "
-         "tb_shop_box UNION SELECT PackageName FROM tb_shop_special UNION SELECT PurchaseName FROM "
-         "tb_shop_normal UNION SELECT GroupName FROM "
+         "tb_shop_box UNION SELECT PackageName FROM tb_shop_special UNION SELECT GroupName FROM "
          "tb_shop_daily UNION SELECT ContentName FROM tb_game_content UNION SELECT Description "
          "FROM tb_quest_daily UNION SELECT Description FROM "
          "tb_quest_achieve UNION SELECT Name FROM tb_journey_info"},

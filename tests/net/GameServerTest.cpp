@@ -129,6 +129,97 @@ TEST_F(Server, RefusesWhatBreaksTheRules) {
     EXPECT_EQ(server_->player("(SELECT count(*) FROM hero)"), "6");
 }
 
+TEST_F(Server, PaysForTheTimeAwayOnce) {
+    Player player = logIn("phone", 99, "GUEST:phone");
+    const auto pass = [](int seconds) { engine::clock::advance(seconds); };
+    const auto call = [&](const char* name, const std::string& more = "") {
+        return ask(std::string("UserService.asmx/") + name + "?" + player.session() + more);
+    };
+    const auto away = [&] { return server_->player("Login - Logoff"); };
+    const auto claim = [&](const char* coins) {
+        const std::string left =
+            server_->player("strftime('%Y-%m-%dT%H:%M:%S',Logoff,'unixepoch')");
+        const JsonDocument paid =
+            call("DoUserOffReward", "&rewardCoin=" + std::string(coins) + "&logoff=" + left);
+        return std::to_string(paid["ResultCode"].integer()) + " " +
+               std::to_string(paid["ResponseObject"]["OffTime"].integer());
+    };
+    pass(7200);
+    // The start is cut short, and comes again.
+    player = logIn("phone", 99, "GUEST:phone");
+    pass(100);
+    player = logIn("phone", 99, "GUEST:phone");
+    EXPECT_EQ(away(), "7300");
+    EXPECT_EQ(claim("500"), "0 121");
+    EXPECT_EQ(claim("500"), "2008 0");
+    EXPECT_EQ(server_->player("Coin"), "500");
+    // Two hours of play, then a quick start.
+    for (int minute = 0; minute < 120; ++minute) {
+        pass(60);
+        call("GetUserInfoData");
+    }
+    pass(5);
+    player = logIn("phone", 99, "GUEST:phone");
+    EXPECT_EQ(away(), "0");
+    // To another app and back.
+    pass(600);
+    call("GetUserOffTime");
+    EXPECT_EQ(claim("40"), "0 10");
+}
+
+// The player's morning is the server's night before.
+TEST_F(Server, OpensTheDailyDungeonsOfAllItsPlayersDays) {
+    const Player player = logIn("phone", 99, "GUEST:phone");
+    const auto begin = [&](int weekday) {
+        return code("v1/api/users/beginplay?" + player.session() +
+                    "&playType=4&beginValue=1&endValue=1&playTarget=" +
+                    std::to_string(40220001 + 100 * weekday));
+    };
+    for (int weekday = 0; weekday < 7; ++weekday)  // today is Friday
+        EXPECT_EQ(begin(weekday), weekday >= 4 && weekday <= 6 ? 0 : 2002) << weekday;
+}
+
+TEST_F(Server, HoldsAThousandOfEachKindOfGoods) {
+    const Player player = logIn("phone", 99, "GUEST:phone");
+    server_->steer(
+        "sql INSERT OR REPLACE INTO zone(Id, Clear, ProductTime) SELECT Id, 1, 0 FROM "
+        "game.tb_zone WHERE ItemCategory = 5021");
+    const std::string collect =
+        "UserService.asmx/CollectUserFactoryByCategory?" + player.session() + "&itemCategory=3993";
+    EXPECT_EQ(code(collect), 0);
+    EXPECT_EQ(server_->player("Ruby"), "1000");
+    EXPECT_EQ(code(collect), 2006);
+}
+
+TEST_F(Server, EndsTheLessonsWithAnHourOfDoubleSpeed) {
+    const Player player = logIn("phone", 99, "GUEST:phone");
+    for (int times = 0; times < 2; ++times)
+        EXPECT_EQ(
+            code("UserService.asmx/DoUserTutorial?" + player.session() + "&tutorialNum=40420904"),
+            0);
+    EXPECT_EQ(server_->player("(SELECT Type || ' ' || State || ' ' || (LimitTime - now()) FROM "
+                              "buff)"),
+              "1 1 3600");
+}
+
+TEST_F(Server, WritesInThePlayersLanguage) {
+    const Player player = logIn("phone", 99, "GUEST:phone");
+    server_->steer("letters 45");
+    const auto page = [&](int number) {
+        return ask("UserService.asmx/GetUserMessageListByUser?" + player.session() +
+                   "&pageNum=" + std::to_string(number));
+    };
+    EXPECT_EQ(page(1)["ResponseList"].size(), 20u);
+    EXPECT_EQ(page(1)["ResponseList"][0]["M_Subject"].text(), "Gift of the day");
+    const std::size_t last = page(3)["ResponseList"].size();
+    for (const auto& [language, subject] :
+         {std::pair{1, "울타리에 오신 것을 환영합니다"}, std::pair{8, "Selamat datang di pagar"},
+          std::pair{2, "Welcome to the hedge"}}) {
+        server_->steer("set LanguageID " + std::to_string(language));
+        EXPECT_EQ(page(3)["ResponseList"][last - 1]["M_Subject"].text(), subject);
+    }
+}
+
 TEST_F(Server, DoesTheSameRequestOnce) {
     const Player player = logIn("phone", 99, "GUEST:phone");
     server_->steer("set Ruby 100");

@@ -1,5 +1,6 @@
 -- What the shop can offer. Which of it is on sale, in which group and how often, is the game server's
 -- to say (serverdata); prices here hold until it has answered. Everything is paid in rubies.
+-- PurchaseName is a price as the shop shows it.
 
 INSERT INTO tb_shop_normal(Id, ShopItemId, ShopType, Price, Quantity, ProductIconRes, PurchaseIconRes, PurchaseName, DetailsText, Value)
   WITH s(Id, Item, Type, Price, Quantity, Icon) AS (VALUES
@@ -10,7 +11,7 @@ INSERT INTO tb_shop_normal(Id, ShopItemId, ShopType, Price, Quantity, ProductIco
     (31400207,30100004,2,30,10,'key_10'),  (31400208,30100004,2,85,30,'key_30'),
     (31400401,30100005,1,250,300,'stone_300'), (31400402,30100004,1,240,100,'key_100'))
   SELECT Id, Item, Type, Price, Quantity, 'res/dev/ui/item/store/img/item_' || Icon || '.png',
-    'res/dev/ui/item/store/img/item_' || Icon || '.png', 'item_' || Icon, CAST(Id AS TEXT), CAST(Quantity AS TEXT) FROM s;
+    'res/dev/ui/item/store/img/item_' || Icon || '.png', CAST(Price AS TEXT), CAST(Id AS TEXT), CAST(Quantity AS TEXT) FROM s;
 
 -- Bundles: a grouping names what is inside. Items that switch a buff on count once whatever their
 -- quantity, so they stand there one by one.
@@ -28,9 +29,10 @@ INSERT INTO tb_package_group(Id, GroupingId, PackageItemId, ItemCategory, Quanti
 
 -- The banner shows 31711001-3 in a newcomer's first week, 31704001-3 afterwards.
 INSERT INTO tb_shop_special(Id, ShopType, Sorting, BuyGroup, PackageGrouping, PackageName, ProductionRes, PurchaseName, Icon, Value)
-  WITH s(Id, Sorting, BuyGroup, Grouping, Num) AS (VALUES (31711001,1,1,31713001,1),(31711002,2,2,31713002,2),(31711003,3,3,31713003,3),
-    (31704001,4,4,31713004,4),(31704002,5,5,31713005,5),(31704003,6,6,31713006,6))
-  SELECT Id, 1, Sorting, BuyGroup, Grouping, 'package_' || Num, 'res/dev/ui/item/store/img/package_' || Num || '.png', 'package_' || Num,
+  WITH s(Id, Sorting, BuyGroup, Grouping, Num, Price) AS (VALUES
+    (31711001,1,1,31713001,1,40),(31711002,2,2,31713002,2,40),(31711003,3,3,31713003,3,60),
+    (31704001,4,4,31713004,4,180),(31704002,5,5,31713005,5,180),(31704003,6,6,31713006,6,320))
+  SELECT Id, 1, Sorting, BuyGroup, Grouping, 'package_' || Num, 'res/dev/ui/item/store/img/package_' || Num || '.png', CAST(Price AS TEXT),
     'res/dev/ui/item/store/img/package_' || Num || '.png', CASE WHEN Num < 4 THEN '3' ELSE '2' END FROM s;
 
 INSERT INTO tb_shop_daily(Id, GroupName, PackageGroupName, ProductionRes, PurchaseIconRes, PurchaseName, Icon, Value)

@@ -22,10 +22,10 @@ CREATE TABLE box_drop AS SELECT ShopBoxID, 1300 + ID AS DropCode FROM GetShopBox
 
 -- Group 12 is for newcomers: once each, never again. The others come back every week.
 CREATE TABLE GetShopSpecialList AS
-  WITH p(Id, GroupType, Price, ResetType, Num) AS (VALUES (31711001,12,40,0,1), (31711002,12,40,0,2), (31711003,12,60,0,3),
-    (31704001,10,180,2,4), (31704002,10,180,2,5), (31704003,10,320,2,6))
+  WITH p(Id, GroupType, ResetType, Num) AS (VALUES (31711001,12,0,1), (31711002,12,0,2), (31711003,12,0,3),
+    (31704001,10,2,4), (31704002,10,2,5), (31704003,10,2,6))
   SELECT s.Id AS ID, ShopType, Sorting, BuyGroup, GroupType, 1 AS Quantity, 0 AS Bonus, 0 AS Discount, 1 AS SellCount, ResetType,
-    0 AS ResetDay, Price, 'package_' || Num AS DetailsText, '2020-01-01T00:00:00' AS SellBegin, '2099-12-31T00:00:00' AS SellEnd,
+    0 AS ResetDay, CAST(PurchaseName AS INTEGER) AS Price, 'package_' || Num AS DetailsText, '2020-01-01T00:00:00' AS SellBegin, '2099-12-31T00:00:00' AS SellEnd,
     PackageGrouping, 3993 AS PriceCategory
   FROM p JOIN game.tb_shop_special s USING (Id) ORDER BY Sorting;
 
@@ -49,9 +49,23 @@ CREATE TABLE GetOffRewardList AS
   SELECT 1 AS ID, 1 AS MobRate, 8 AS CoinRate, 3600 AS KeyDuration, 1 AS KeyCount, 480 AS MaxTime, 'offline' AS Code,
     '2020-01-01T00:00:00' AS RewardBegin, '2020-01-01T00:00:00' AS UpdatedAt, '2020-01-01T00:00:00' AS CreatedAt;
 
--- A first letter for everybody, and codes that pay once.
-CREATE TABLE welcome_letter AS
-  SELECT 'Welcome to the hedge' AS Subject, 'The gate was open, so we left you something. Come in!' AS Body, 30100003 AS ItemID,
-    3993 AS ItemCategory, 50 AS Quantity;
+-- What the letters say: the first one for everybody, the gift of a day, and what a code brings.
+CREATE TABLE letter_text(Letter TEXT, LanguageID INTEGER, Subject TEXT, Body TEXT, PRIMARY KEY(Letter, LanguageID));
+INSERT INTO letter_text VALUES
+  ('welcome', 0, 'Welcome to the hedge', 'The gate was open, so we left you something. Come in!'),
+  ('welcome', 1, '울타리에 오신 것을 환영합니다', '문이 열려 있어 작은 선물을 두고 갑니다. 어서 오세요!'),
+  ('welcome', 6, 'ยินดีต้อนรับสู่แนวรั้ว', 'ประตูเปิดอยู่ เราเลยวางของขวัญไว้ให้ เข้ามาเลย!'),
+  ('welcome', 7, 'Chào mừng đến với hàng rào', 'Cổng đang mở nên chúng tôi để lại chút quà. Mời vào!'),
+  ('welcome', 8, 'Selamat datang di pagar', 'Gerbangnya terbuka, jadi kami tinggalkan sesuatu. Masuklah!'),
+  ('gift', 0, 'Gift of the day', 'Good to see you on the road today.'),
+  ('gift', 1, '오늘의 선물', '오늘도 길에서 만나 반갑습니다.'),
+  ('gift', 6, 'ของขวัญประจำวัน', 'ดีใจที่ได้พบคุณบนเส้นทางวันนี้'),
+  ('gift', 7, 'Quà hôm nay', 'Rất vui được gặp bạn trên đường hôm nay.'),
+  ('gift', 8, 'Hadiah hari ini', 'Senang bertemu denganmu di jalan hari ini.'),
+  ('coupon', 0, 'Coupon gift', ''), ('coupon', 1, '쿠폰 선물', ''), ('coupon', 6, 'ของขวัญจากคูปอง', ''),
+  ('coupon', 7, 'Quà từ mã quà tặng', ''), ('coupon', 8, 'Hadiah kupon', '');
+
+-- What the first letter holds, and codes that pay once.
+CREATE TABLE welcome_gift AS SELECT 30100003 AS ItemID, 3993 AS ItemCategory, 50 AS Quantity;
 CREATE TABLE coupon(Code TEXT PRIMARY KEY, ItemID INTEGER, ItemCategory INTEGER, Quantity INTEGER);
 INSERT INTO coupon VALUES ('HEDGEROW', 30100003, 3993, 30), ('ACORN', 30700001, 3031, 1);
