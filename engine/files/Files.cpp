@@ -6,6 +6,8 @@
 
 #include <atomic>
 #include <cerrno>
+#include <csignal>
+#include <cstdio>
 #include <cstring>
 #include <filesystem>
 #include <mutex>
@@ -122,10 +124,11 @@ std::vector<uint8_t> readBytes(std::string_view name) {
     return readByName<std::vector<uint8_t>>(name);
 }
 
+// Of files that are being written: beside the target, so that the rename stays on one disk;
+// numbered, so that two threads that write the same file never share one.
+static std::atomic<unsigned> drafts{0};
+
 bool write(const std::string& path, std::string_view content) {
-    // Beside the target, so that the rename stays on one disk; numbered, so that two threads that
-    // write the same file never share a draft.
-    static std::atomic<unsigned> drafts{0};
     const std::string draft =
         path + "." + std::to_string(getpid()) + "-" + std::to_string(++drafts) + ".part";
     const int file = open(draft.c_str(), O_WRONLY | O_CREAT | O_TRUNC | O_CLOEXEC, 0644);
@@ -163,9 +166,36 @@ std::string writableDirectory() {
     return places().writable;
 }
 
+namespace {
+
+void removeOldDrafts(const std::string& directory) {
+    namespace fs = std::filesystem;
+    std::error_code problem;
+    fs::recursive_directory_iterator file(directory, fs::directory_options::skip_permission_denied,
+                                          problem);
+    for (; !problem && file != fs::end(file); file.increment(problem)) {
+        const std::string name = file->path().filename();
+        const std::size_t dot = name.size() > 5 ? name.rfind('.', name.size() - 6) : name.npos;
+        int process = 0, end = 0;
+        unsigned number = 0;
+        if (dot == name.npos ||
+            std::sscanf(name.c_str() + dot, ".%d-%u.part%n", &process, &number, &end) != 2 ||
+            dot + static_cast<std::size_t>(end) != name.size())
+            continue;
+        const bool isWriting = process == getpid() ? number <= drafts : kill(process, 0) == 0;
+        std::error_code ignored;
+        if (!isWriting) fs::remove(file->path(), ignored);
+    }
+}
+
+}  // namespace
+
 void setWritableDirectory(const std::string& directory) {
-    std::lock_guard guard(places().lock);
-    places().writable = withSlash(directory);
+    {
+        std::lock_guard guard(places().lock);
+        places().writable = withSlash(directory);
+    }
+    removeOldDrafts(directory);
 }
 
 ValueMap readPlist(std::string_view name) {

@@ -25,7 +25,8 @@ bool write(const std::string& path, std::string_view content);
 bool remove(const std::string& path);
 bool createDirectories(const std::string& path);
 
-// Where the player's data lies; ends in "/".
+// Where the player's data lies; ends in "/". Setting it clears away what a killed run left of files
+// that it was writing.
 std::string writableDirectory();
 void setWritableDirectory(const std::string& directory);
 

@@ -2,6 +2,8 @@
 
 #include <zlib.h>
 
+#include <algorithm>
+
 #include "engine/base/Log.h"
 #include "engine/files/Files.h"
 
@@ -46,8 +48,18 @@ bool AssetUpdater::init(const std::string& manifest, const std::string& storage)
     storage_ = storage;
     // What an earlier update left counts before what came with the game.
     if (files::exists(storage_ + name_)) local_ = files::readPlist(storage_ + name_);
-    if (!isLocalManifestLoaded() && files::exists(name_)) local_ = files::readPlist(name_);
+    if (files::exists(name_)) shipped_ = files::readPlist(name_);
+    if (!isLocalManifestLoaded()) local_ = shipped_;
     return true;
+}
+
+bool AssetUpdater::isContent(const std::string& asset) const {
+    if (!staysInside(asset)) return false;
+    const std::size_t slash = asset.find('/');
+    const std::vector<std::string> folders = files::searchPaths();
+    return assetsOf(shipped_).contains(asset) ||
+           (slash != std::string::npos &&
+            std::ranges::find(folders, asset.substr(0, slash + 1)) != folders.end());
 }
 
 void AssetUpdater::tell(Event event, const std::string& asset) {
@@ -116,7 +128,7 @@ void AssetUpdater::onAsset(const std::string& asset, const ValueMap& expected,
                            const HttpResponse& response) {
     if (!asset.empty()) {
         const std::string path = storage_ + asset;
-        const bool good = staysInside(asset) && response.succeeded && response.status == 200 &&
+        const bool good = isContent(asset) && response.succeeded && response.status == 200 &&
                           isWhole(response.body, expected) &&
                           files::createDirectories(path.substr(0, path.rfind('/'))) &&
                           files::write(path, response.body);

@@ -15,9 +15,10 @@ namespace engine {
 //   url       where the remote manifest and its assets lie, with a slash at the end
 //   assets    path -> { size, crc32 }, below the url and below the storage folder
 //
-// Only what differs is fetched. An asset counts when its size and checksum are right; paths that
-// lead out of the storage folder are refused. The new manifest takes the old one's place last, so
-// an update that was cut short goes on next time.
+// Only what differs is fetched. An asset counts when its size and checksum are right. The storage
+// holds the player's own files, too: only what lies in one of the content's folders (the search
+// paths), or stands in the manifest that came with the game, is replaced. The new manifest takes
+// the old one's place last, so an update that was cut short goes on next time.
 class AssetUpdater : public Object {
 public:
     enum class Event {
@@ -47,13 +48,14 @@ public:
 
 private:
     using Assets = std::map<std::string, ValueMap>;
+    bool isContent(const std::string& asset) const;
     void onManifest(const HttpResponse& response);
     void fetch(const std::string& asset, const ValueMap& expected);
     void onAsset(const std::string& asset, const ValueMap& expected, const HttpResponse& response);
     void tell(Event event, const std::string& asset = "");
 
     std::string name_, storage_, remoteText_;
-    ValueMap local_, remote_;
+    ValueMap shipped_, local_, remote_;
     Assets failed_;
     int wanted_ = 0, done_ = 0, open_ = 0;
     Listener listener_;

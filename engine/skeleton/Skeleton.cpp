@@ -16,6 +16,7 @@ using Parts = SkeletonData::Parts;
 
 // Frame times are rounded: what is this near has come.
 constexpr double kHair = 1e-5;
+constexpr float kFastest = 100;
 
 float blend(float from, float to, float share) {
     return from + (to - from) * share;
@@ -275,7 +276,7 @@ void Skeleton::advance(float seconds) {
 }
 
 void Skeleton::setTimeScale(float scale) {
-    playing_->timeScale = scale;
+    playing_->timeScale = scale > 0 ? std::min(scale, kFastest) : 0;
 }
 float Skeleton::timeScale() const {
     return playing_->timeScale;

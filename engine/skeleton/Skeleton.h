@@ -85,7 +85,7 @@ public:
     void setAttachment(std::string_view slot, std::string_view attachment);
     std::string attachment(std::string_view slot) const;  // "" when there is none
     SkeletonBone* bone(std::string_view name) const;      // null when unknown
-    void setTimeScale(float scale);
+    void setTimeScale(float scale);                       // 0 to 100
     float timeScale() const;
     void advance(float seconds);  // by hand
 

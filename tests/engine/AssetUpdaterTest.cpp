@@ -49,6 +49,7 @@ TEST(AssetUpdater, FetchesWhatDiffersAndKeepsToItsFolder) {
     });
     address = server.url();
     files::setAssetRoot(folder.path());
+    files::setSearchPaths({"data"});
     folder.put("local.manifest", manifest("1", address, {{"data/same.txt", "same"}}));
 
     const Ref<AssetUpdater> updater = AssetUpdater::create("local.manifest", folder.path() + "/");
@@ -73,12 +74,18 @@ TEST(AssetUpdater, FetchesWhatDiffersAndKeepsToItsFolder) {
     again->update();
     ASSERT_TRUE(frames::until([&] { return told.back() == Event::AlreadyUpToDate; }));
 
-    // A path that leads out is refused, whatever it brings.
-    folder.put("local.manifest", manifest("1", address, {}));
-    remote = {{escape, "news"}};
-    const Ref<AssetUpdater> last = AssetUpdater::create("local.manifest", folder.path() + "/");
-    last->setListener([&](Event event, float, const std::string&) { told.push_back(event); });
-    last->update();
-    ASSERT_TRUE(frames::until([&] { return told.back() == Event::Failed; }));
+    // What leads out of the folder, or to the player's own files in it, is refused.
+    folder.put("player.db", "mine");
+    for (const std::string& path : {escape, std::string("player.db"), std::string("server/1.db")}) {
+        folder.put("local.manifest", manifest("1", address, {}));
+        remote = {{path, "news"}};
+        const Ref<AssetUpdater> last = AssetUpdater::create("local.manifest", folder.path() + "/");
+        last->setListener([&](Event event, float, const std::string&) { told.push_back(event); });
+        told.clear();
+        last->update();
+        ASSERT_TRUE(frames::until([&] { return !told.empty() && told.back() == Event::Failed; }));
+    }
     EXPECT_FALSE(files::exists(outside / "x"));
+    EXPECT_FALSE(files::exists(folder / "server/1.db"));
+    EXPECT_EQ(files::readText(folder / "player.db"), "mine");
 }

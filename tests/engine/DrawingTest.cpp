@@ -237,6 +237,26 @@ TEST_F(Drawing, CutsShapesToBoxes) {
     EXPECT_EQ(canvas.drawCalls(), 1);
 }
 
+// A list's row that has been scrolled out of the list, and clips its own content.
+TEST_F(Drawing, NothingShowsInABoxBesideTheOneAroundIt) {
+    class Clipped : public Node {
+        void visit(Canvas& canvas, const Transform& toWorld) override {
+            canvas.pushClip({0, 0, 50, 120});
+            canvas.pushClip({70, 0, 40, 120});
+            Node::visit(canvas, toWorld);
+            canvas.popClip();
+            canvas.popClip();
+        }
+    };
+    Node* scene = create<Clipped>();
+    scene->addChild(solid(kRed, {0, 0, 120, 120}));
+    auto* masked = ClippingNode::create(solid(kRed, {0, 0, 120, 120}));
+    masked->addChild(solid(kGreen, {0, 0, 120, 120}));
+    scene->addChild(masked);
+    screen.draw(scene);
+    EXPECT_EQ(row(50), "kkkkkkkkkkkk");
+}
+
 TEST_F(Drawing, GoesGreyInItsGreyState) {
     Sprite* sprite = solid(kGreen, {0, 0, 120, 120});
     sprite->setShader(ShaderProgram::grey());

@@ -1,8 +1,10 @@
 #include "engine/files/Files.h"
 
 #include <gtest/gtest.h>
+#include <unistd.h>
 
 #include <fstream>
+#include <set>
 
 #include "engine/base/Log.h"
 #include "engine/files/Configuration.h"
@@ -58,6 +60,22 @@ TEST(Files, ATwinHoldsTheLastTextOrTheOneBefore) {
     EXPECT_EQ(files::TwinFile(path).read(), "d");
     for (const char* ending : {".0", ".1"}) folder.put(std::string("twin") + ending, "rubbish");
     EXPECT_EQ(files::TwinFile(path).read(), "");
+}
+
+// By a run that was killed; the one under way goes on.
+TEST(Files, LeftHalfWrittenGoWithTheNextStart) {
+    Folder folder;
+    const std::string own = std::to_string(getpid());
+    EXPECT_TRUE(files::write(folder / "save", "whole"));
+    folder.put("save." + own + "-1.part", "by this run");
+    folder.put("save." + own + "-4000000000.part", "by an earlier one that had its number");
+    folder.put("data/save.999999999-1.part", "by one that is gone");
+    folder.put("video.part", "of something else");
+    files::setWritableDirectory(folder.path());
+    std::set<std::string> left;
+    for (const auto& file : std::filesystem::recursive_directory_iterator(folder.path()))
+        if (file.is_regular_file()) left.insert(file.path().filename());
+    EXPECT_EQ(left, (std::set<std::string>{"save", "save." + own + "-1.part", "video.part"}));
 }
 
 TEST(Plist, ReadsEveryKindOfValue) {

@@ -95,6 +95,13 @@ TEST_F(Figures, PlayAtTheirOwnPace) {
     skeleton_->setTimeScale(0);
     skeleton_->advance(5);
     EXPECT_EQ(log_.size(), 2u);
+    for (const float scale : {-1.0f, std::nanf("")}) {
+        skeleton_->setTimeScale(scale);
+        EXPECT_EQ(skeleton_->timeScale(), 0);
+    }
+    skeleton_->setTimeScale(std::numeric_limits<float>::infinity());
+    skeleton_->advance(0.01f);
+    EXPECT_EQ(log_.size(), 4u);
 }
 
 TEST_F(Figures, WhatAnEndStartsOnAnotherTrackBeginsAtItsBeginning) {

@@ -102,6 +102,10 @@ GLuint link(const std::string& vertexText, const std::string& fragmentText) {
     return program;
 }
 
+bool hasArea(const Rect& box) {
+    return box.size.width > 0 && box.size.height > 0;
+}
+
 Rect common(const Rect& a, const Rect& b) {
     const float x = std::max(a.minX(), b.minX()), y = std::max(a.minY(), b.minY());
     return {x, y, std::min(a.maxX(), b.maxX()) - x, std::min(a.maxY(), b.maxY()) - y};
@@ -334,7 +338,8 @@ void GlCanvas::add(Batch& batch, const Corner* corners, int count, const Vertex&
 void GlCanvas::quad(Texture* texture, const Corner (&corners)[4], Blend blend,
                     ShaderProgram* program) {
     const Rect bounds = around(corners, 4);
-    if (!(bounds.size.width > 0 && bounds.size.height > 0) || !seen_.intersects(bounds)) return;
+    // A clip beside the one around it leaves nothing to see.
+    if (!hasArea(bounds) || !hasArea(seen_) || !seen_.intersects(bounds)) return;
     Vertex looks{};
     looks.color[3] = blend != Blend::Additive;
     Batch* batch = batchFor(texture, program, bounds, looks);
@@ -383,7 +388,7 @@ void GlCanvas::setStencil(GLenum passes, int level, GLenum change) {
 }
 
 void GlCanvas::fill(const Rect& box) {
-    if (!(box.size.width > 0 && box.size.height > 0)) return;
+    if (!hasArea(box)) return;
     quad(nullptr,
          {{{box.minX(), box.minY()}, {}, {}},
           {{box.maxX(), box.minY()}, {}, {}},
