@@ -117,6 +117,13 @@ bool GameController::isStageMonster() const {
     return stageLayer_ && stageLayer_->isStageMonster();
 }
 
+void GameController::setStageLayer(BattleGround* layer) {
+    stageLayer_ = layer;
+}
+void GameController::setHud(engine::Layer* hud) {
+    hud_ = hud;
+}
+
 int GameController::getChallengeCount() const {
     return settings::getInt(setting::kChallengeCount);
 }

@@ -8,6 +8,7 @@
 #include "app/Ids.h"
 #include "data/BigInteger.h"
 #include "engine/base/Geometry.h"
+#include "engine/base/Object.h"
 #include "engine/base/Value.h"
 
 class GameObject;
@@ -43,10 +44,11 @@ public:
     virtual void setSceneType(SceneType type) { sceneType_ = type; }
     virtual GameObject* getSelectedGameObject() const { return selectedGameObject_; }
     virtual void setSelectedGameObject(GameObject* object) { selectedGameObject_ = object; }
-    virtual BattleGround* getStageLayer() const { return stageLayer_; }
-    virtual void setStageLayer(BattleGround* layer) { stageLayer_ = layer; }
-    virtual engine::Layer* getHud() const { return hud_; }
-    virtual void setHud(engine::Layer* hud) { hud_ = hud; }
+    // Both are null as soon as their scene has gone.
+    virtual BattleGround* getStageLayer() const { return stageLayer_.get(); }
+    virtual void setStageLayer(BattleGround* layer);
+    virtual engine::Layer* getHud() const { return hud_.get(); }
+    virtual void setHud(engine::Layer* hud);
     virtual bool getPlayPrologue() const { return playPrologue_; }
     virtual void setPlayPrologue(bool play) { playPrologue_ = play; }
     virtual int getRegionIndex() const { return regionIndex_; }
@@ -168,8 +170,8 @@ private:
     int connectionState_ = 0;
     SceneType sceneType_ = SceneType::Login;
     GameObject* selectedGameObject_ = nullptr;
-    BattleGround* stageLayer_ = nullptr;
-    engine::Layer* hud_ = nullptr;
+    engine::Weak<BattleGround> stageLayer_;
+    engine::Weak<engine::Layer> hud_;
     bool playPrologue_ = false;
     int regionIndex_ = 0;
     int64_t maintenanceTime_ = 0;

@@ -136,8 +136,12 @@ int copyBytes(const std::string& from, const std::string& to) {
     if (!source || source.peek() == std::ifstream::traits_type::eof()) return SQLITE_CANTOPEN;
     std::ofstream target(to, std::ios::binary | std::ios::trunc);
     target << source.rdbuf();
-    target.flush();
-    return target.good() ? SQLITE_OK : SQLITE_FULL;
+    target.close();
+    // A stream that ran out of room may still call itself good.
+    std::error_code problem;
+    const bool isWhole =
+        target && std::filesystem::file_size(to, problem) == std::filesystem::file_size(from);
+    return isWhole ? SQLITE_OK : SQLITE_FULL;
 }
 
 bool isNoRoom(int code) {

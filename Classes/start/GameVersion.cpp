@@ -57,10 +57,9 @@ void GameVersion::onRequestAppVersion() {
     events::post(events::screenLog, engine::Value("GameVersion::onRequestAppVersion()"));
     ServerManager::getInstance()->sendServer(
         GameServer::Request::GetAppVersionData,
-        [component = engine::Weak<GameVersion>(this)](int code) {
-            const bool isHandedOver = code == 222;  // to the maintenance scene
-            if (!component || component->isDecided_ || isHandedOver) return;
-            if (component->unanswered_) component->unanswered_();
+        [component = engine::Weak<GameVersion>(this)](int) {
+            if (component && !component->isDecided_ && component->unanswered_)
+                component->unanswered_();
         },
         std::make_shared<GameServer::VersionReader>(
             [component = engine::Weak<GameVersion>(this)](const JsonValue& record) {

@@ -3,6 +3,7 @@
 
 #include <gmock/gmock.h>
 
+#include "app/BattleGround.h"
 #include "app/Events.h"
 #include "app/Ledger.h"
 #include "app/Links.h"
@@ -74,6 +75,19 @@ TEST(GameState, PausesAreCountedAndTheLastResumeRunsTheBattle) {
     isLost = false;
     game().resume();
     EXPECT_TRUE(game().isPlaying());
+}
+
+TEST(GameState, TheGroundIsGoneWithItsScene) {
+    struct Ground : BattleGround {
+        bool isStageMonster() const override { return true; }
+    };
+    engine::Ref<Ground> ground(new Ground());
+    ground->release();  // the maker's own reference
+    game().setStageLayer(ground.get());
+    EXPECT_TRUE(game().isStageMonster());
+    ground = nullptr;
+    EXPECT_EQ(game().getStageLayer(), nullptr);
+    EXPECT_FALSE(game().isStageMonster());
 }
 
 TEST(GameState, SpeedComesFromTheModeAndTheBuff) {

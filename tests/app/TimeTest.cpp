@@ -149,7 +149,7 @@ TEST(Countdowns, EqualIdsShareOneAndItEndsAtZero) {
 
 // A workshop's goods are made one after another.
 TEST(Countdowns, BeginAnewInsideTheirLastTick) {
-    const Stage stage;
+    const TestPhone phone;
     auto& timers = *TimerEventController::getInstance();
     Watcher maker, left, late;
     maker.then = [&](int seconds) {
@@ -160,10 +160,10 @@ TEST(Countdowns, BeginAnewInsideTheirLastTick) {
     };
     timers.setTimer(9, 1, &maker);
     timers.setTimerDelegate(9, &left);
-    stage.frames(63);
+    phone.frames(63);
     EXPECT_TRUE(timers.isRunning(9));
     EXPECT_THAT(late.told, IsEmpty());
-    stage.frames(120);
+    phone.frames(120);
     EXPECT_THAT(maker.told, ElementsAre(Pair(9, 0), Pair(9, 1), Pair(9, 0)));
     EXPECT_THAT(late.told, ElementsAre(Pair(9, 1), Pair(9, 0)));
     EXPECT_THAT(left.told, IsEmpty());

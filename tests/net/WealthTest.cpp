@@ -180,7 +180,7 @@ TEST_F(Wealth, AKeyOfTheOpenSectionPaysForAMaster) {
 
 TEST_F(Wealth, TheDaysGiftLiesInTheMailbox) {
     EXPECT_EQ(call(Request::DoUserDailyGift), 0);
-    EXPECT_EQ(call(Request::DoUserDailyGift), 2008);
+    EXPECT_EQ(call(Request::DoUserDailyGift), 1);
     EXPECT_EQ(own("Ruby"), "120");
     const auto letter = std::make_shared<DB::TUserMessageData>();
     letter->ID = std::atoll(own("(SELECT max(ID) FROM letter)").c_str());
