@@ -630,8 +630,7 @@ const std::vector<Call>& calls() {
               ""},
             // A video doubles it, and brings rubies of its own.
             C{65, kUser + "DoUserOffRewardAdvertise",
-              need(2008, "SELECT OffCoin <> '0' FROM player") +
-                  gain("OffCoin") +
+              need(2008, "SELECT OffCoin <> '0' FROM player") + gain("OffCoin") +
                   "UPDATE player SET OffCoin = '0', Ruby = Ruby + "
                   "ifnull((SELECT Quantity FROM game.tb_advertise_reward WHERE RewardType = 2), "
                   "0);",

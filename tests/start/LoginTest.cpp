@@ -114,9 +114,9 @@ TEST_F(LoginTest, AnUnusableVersionIsForItsMakerToJudge) {
     for (int i = 0; i < 2; ++i) {
         auto* version = module::GameVersion::create();
         if (i == 0) version->setUnanswered([&] { ++told; });
-        stage_.scene()->addComponent(version);
+        phone_.scene()->addComponent(version);
     }
-    stage_.frames(5);
+    phone_.frames(5);
     EXPECT_EQ(told, 1);
     EXPECT_TRUE(engine::device::shownMessages().empty());
 }

@@ -65,10 +65,11 @@ TEST_F(Content, AHeroIsWorthWhatHisStatsSay) {
 }
 
 // It would heal him with each tap on "level up".
-TEST_F(Content, OnlyWhatThePartySharesHealsAFighter) {
+TEST_F(Content, OnlyWhatThePartySharesReachesAFighterAtOnce) {
     std::vector<int> told;
     Links::get().heroStatsChanged = [&](int hero, bool isHealed) {
-        if (isHealed) told.push_back(hero);
+        EXPECT_TRUE(isHealed);
+        told.push_back(hero);
     };
     DB::HeroData::get()->setLevel(kKnight, 50);
     DB::WeaponData::get()->addCopies(kSword, 1);
