@@ -181,6 +181,7 @@ void HeroAction::playHolyMode() {
         holy_->setPosition(hero_->size().width / 2, 0);
         hero_->addChild(holy_);
     }
+    hero_->setHolyMode(true);  // also when he was placed anew in between
     constexpr float kGrow = 0.2f, kShine = 5;
     holy_->stopAllActions();
     holy_->setScale(0.3f);

@@ -34,6 +34,7 @@ TEST_F(Battle, AFallenHeroLiesUntilHeRisesHealedAndHoly) {
     EXPECT_FALSE(knight().figure(HeroObject::Figure::Body)->isVisible());
 
     events::post(events::heroHolyMode);
+    knight().state("spawn");  // the party is placed anew before it rises
     knight().state("regen");
     EXPECT_EQ(row->ActiveState, 2);
     EXPECT_EQ(knight().getHP(), knight().getMaxHP());
