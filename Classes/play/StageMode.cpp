@@ -69,7 +69,7 @@ void StageMode::onAdd() {
 
     hear(events::startBgm, [this] { playBackgroundMusic(); });
     hear(events::stageClear, [this] { clearStage(); });
-    hear(events::showZoneClearReward, [this] { isBusy_ = true; });
+    hear(events::showZoneClearReward, [this] { isBusy_ = isDecided_ = true; });
     hear(events::showZoneFail, [this] { isBusy_ = true; });
     hear(events::zoneClear, [this] { clearZone(); });
     hear(events::zoneRestart, [this] { stageModeFail(); });
@@ -176,7 +176,7 @@ void StageMode::playDoorClose() {
 
 void StageMode::behindTheDoor(bool starts, bool teaches) {
     const auto go = ifStillHere([starts, teaches](StageMode& mode) {
-        mode.isBusy_ = false;
+        mode.isBusy_ = mode.isDecided_ = false;
         if (starts) events::post(events::stageStart);
         events::post(events::freeTapAttack);
         if (teaches) events::post(events::showTutorial);
@@ -213,9 +213,9 @@ void StageMode::clearZone() {
 }
 
 void StageMode::stageModeFail() {
-    // Who falls together with the master has won all the same.
-    if (monsters_->isZoneWon()) return;
-    isBusy_ = true;
+    // Who falls together with the master, or while his gift waits, has won all the same.
+    if (isDecided_ || monsters_->isZoneWon()) return;
+    isBusy_ = isDecided_ = true;
     monsters_->clearMonsters();
     const auto goOn = ifStillHere([](StageMode& mode) {
         GameController::getInstance()->resume();
@@ -232,7 +232,7 @@ void StageMode::stageModeFail() {
 
 void StageMode::restart() {
     stages_->restart(ifStillHere([](StageMode& mode) {
-        mode.isBusy_ = false;
+        mode.isBusy_ = mode.isDecided_ = false;
         mode.heroes_->restart([] { events::post(events::freeTapAttack); });
         mode.monsters_->restart([] { events::post(events::showTutorial); });
         if (GameController::getInstance()->getGamePlayMode() != GamePlayMode::Tutorial)
@@ -247,7 +247,7 @@ void StageMode::stageReset() {
     GameController::getInstance()->resume();
     events::post(events::heroHolyMode);
     stages_->restart(ifStillHere([](StageMode& mode) {
-        mode.isBusy_ = false;
+        mode.isBusy_ = mode.isDecided_ = false;
         mode.heroes_->restart(nullptr);
         mode.monsters_->restart(nullptr);
         events::post(events::showTutorial);

@@ -53,6 +53,8 @@ private:
     bool zoneChanged_ = false;
     // A door, a reward or a defeat is under way: the stage can't begin anew meanwhile.
     bool isBusy_ = true;
+    // The zone is won, or lost and about to begin anew: no further defeat counts until it begins.
+    bool isDecided_ = false;
     std::string bgm_;
     AutomationStage* stages_ = nullptr;  // parts of the stage layer
     AutomationHero* heroes_ = nullptr;

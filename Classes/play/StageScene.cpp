@@ -19,6 +19,7 @@
 #include "notices/EmergencyComponent.h"
 #include "notices/NoticeUIManager.h"
 #include "platform/LogManager.h"
+#include "play/BackgroundProcess.h"
 #include "play/PlayMode.h"
 #include "play/PlayParts.h"
 #include "play/StartContentComponent.h"
@@ -76,7 +77,9 @@ void StageScene::onEnter() {
 
 void StageScene::compose() {
     addComponent(ErrorMessageListener::create());
-    play_parts::attach(this, component_name::kBackgroundProcess);
+    auto* background = BackgroundProcess::create();
+    background->setName(component_name::kBackgroundProcess);
+    addComponent(background);
     ScreenFrame::addTo(this);
     auto* loading = UISimpleLoading::create();
     anchorInMiddle(loading);
