@@ -69,7 +69,12 @@ void StageMode::onAdd() {
 
     hear(events::startBgm, [this] { playBackgroundMusic(); });
     hear(events::stageClear, [this] { clearStage(); });
-    hear(events::showZoneClearReward, [this] { isBusy_ = isDecided_ = true; });
+    hear(events::showZoneClearReward, [this] {
+        isBusy_ = isDecided_ = true;
+        // Should the game be killed while the gift waits, the next start reports the master's fall.
+        PlayDataManager::getInstance()->setRecentStageNum(
+            PlayDataManager::getInstance()->getCurrentStage());
+    });
     hear(events::showZoneFail, [this] { isBusy_ = true; });
     hear(events::zoneClear, [this] { clearZone(); });
     hear(events::zoneRestart, [this] { stageModeFail(); });
