@@ -182,8 +182,10 @@ bool StageModeData::isSectionCleared() const {
 
 void StageModeData::setUserStagePlaySection() {
     PlayDataManager& progress = *PlayDataManager::getInstance();
-    play_->BeginValue = progress.getStagePlayID() != 0 ? progress.getCurrentStage() : 1;
+    play_->BeginValue = progress.getCurrentStage();
     progress.setBeginStage(play_->BeginValue);
+    // Cut short before a stage is cleared, it ends where it began.
+    progress.setRecentStageNum(play_->BeginValue - 1);
     play_->EndValue = play_->BeginValue <= 91 ? play_->BeginValue + 9 : 100;
     play_->ServerTarget = getZoneID(progress.getCurrentZone());
 }
@@ -241,7 +243,6 @@ void StageModeData::loadSections(Sections done) {
         play_);
 }
 
-// False: none is open. What was earned since the last one goes with the next.
 bool StageModeData::prepareEnd() {
     play_->UserPlayID = Ledger::getInstance()->openPlay();
     play_->BeginValue = PlayDataManager::getInstance()->getBeginStage();
@@ -250,17 +251,33 @@ bool StageModeData::prepareEnd() {
 }
 
 void StageModeData::endPlay(std::function<void()> done) {
-    if (!prepareEnd()) {
+    if (prepareEnd()) {
+        return ServerManager::getInstance()->sendServer(
+            Request::EndUserPlaySimple,
+            [done = std::move(done)](int code) {
+                if (code == 0) engine::settings::setBool(setting::kCommitEndUserPlay, true);
+                if (done) done();
+            },
+            play_);
+    }
+    const PlayDataManager& progress = *PlayDataManager::getInstance();
+    const GameController& game = *GameController::getInstance();
+    const int fallen = progress.getMonsterScore(0x10) + progress.getMonsterScore(0x20) +
+                       progress.getMonsterScore(0x40);
+    const bool hasNews =
+        fallen != 0 || !game.getPlayCoin().is_zero() || game.getPlayDungeonKey() != 0;
+    if (!hasNews) {
         if (done) engine::Scheduler::instance().post(std::move(done));
         return;
     }
-    ServerManager::getInstance()->sendServer(
-        Request::EndUserPlaySimple,
-        [done = std::move(done)](int code) {
-            if (code == 0) engine::settings::setBool(setting::kCommitEndUserPlay, true);
-            if (done) done();
-        },
-        play_);
+    // The server has yet to hear that it began.
+    play_->EndValue = progress.getRecentStageNum();
+    beginSection([this, done = std::move(done)](const Stages&) {
+        if (Ledger::getInstance()->openPlay() != 0)
+            endPlay(done);
+        else if (done)
+            done();
+    });
 }
 
 void StageModeData::writeEnd() {
@@ -270,10 +287,9 @@ void StageModeData::writeEnd() {
 void StageModeData::reportEarned(std::function<void()> done) {
     PlayDataManager& progress = *PlayDataManager::getInstance();
     progress.setPlayModeResult(0);
-    progress.setRecentStageNum(progress.getCurrentStage());
     progress.setBeginStage(progress.getCurrentStage());
-    play_->BeginValue = play_->EndValue = progress.getCurrentStage();
-    beginSection([this, done = std::move(done)](Stages) { endPlay(done); });
+    progress.setRecentStageNum(progress.getCurrentStage());
+    endPlay(std::move(done));
 }
 
 int StageModeData::syncZones(const JsonValue& list) {
