@@ -1,6 +1,5 @@
 #include "screens/stage/NavigatorInfoPopup.h"
 
-#include "app/AtlasComponent.h"
 #include "app/Events.h"
 #include "app/FinderLocaleManager.h"
 #include "app/TimeManager.h"
@@ -54,7 +53,6 @@ void NavigatorInfoPopup::showMaster(int zone) {
     if (!master) return;
     part<engine::Text>("label_boss_name")->setText(nameOf(master->BossName));
     engine::Node* const place = part("slot_boss>clipping_node");
-    AtlasComponent::of(place)->addSpriteCache(master->Icon);
     hud::showPicture(place, "icon", master->Icon, kPicture);
     DB::StageModeData::loadMob(
         DB::StageModeData::Mob::Boss, zone, kMasterStage,
