@@ -62,7 +62,9 @@ int DeviceInfo::getBusyDiskSpace() {
     return spaceOf("busySpace");
 }
 void DeviceInfo::setKeepScreenOn(bool on) {
-    java::callVoid(java_class::deviceInfo(), "setKeepScreenOn", {on});
+    // Not a list: there GCC takes the argument for an unset text.
+    const std::vector<java::Argument> arguments(1, on);
+    java::callVoid(java_class::deviceInfo(), "setKeepScreenOn", arguments);
 }
 
 bool Connectivity::isConnectedToInternet() {
