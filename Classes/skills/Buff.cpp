@@ -1,5 +1,8 @@
 #include "skills/Buff.h"
 
+#include <algorithm>
+#include <utility>
+
 #include "app/Events.h"
 #include "app/GameController.h"
 #include "app/Links.h"
@@ -23,6 +26,10 @@ bool Buff::init(const DB::TBuffData* row) {
     row_ = row;
     duration_ = static_cast<float>(std::max(row->TimeLeft, 0));
     return true;
+}
+
+int Buff::getBuffID() const {
+    return row_->Id;
 }
 
 void Buff::addIcon(const char* background) {
@@ -57,7 +64,7 @@ void Buff::turnOff() {
 }
 
 void Buff::onExit() {
-    if (isOn_) applyStats(0);
+    if (std::exchange(isOn_, false)) applyStats(0);
     Node::onExit();
 }
 
@@ -105,6 +112,12 @@ bool HeroBuff::isHeld() const {
 void HeroBuff::onTimeOver() {
     if (getGameObject()->getID() == getFromID())
         GameBuffController::getInstance()->turnOff(getFromID());
+}
+
+void HeroBuff::applyStats(int build) {
+    const GameBuffController& all = *GameBuffController::getInstance();
+    Buff::applyStats(std::max(build, all.levelOf(getBuffID(), getGameObject())));
+    StatController::getInstance()->updateContainerBuild(getBuffID(), all.levelOf(getBuffID()));
 }
 
 // --- the others ---

@@ -25,6 +25,8 @@ public:
     float getDuration() const { return duration_; }
 
     Type getBuffType() const { return type_; }
+    int getBuffID() const;  // of its row
+    int getLevel() const { return level_; }
     GameObject* getGameObject() const { return owner_; }
     int getFromID() const { return fromId_; }  // the hero who cast it
     void setFromID(int id) { fromId_ = id; }
@@ -52,6 +54,9 @@ private:
 
 // Cast by a hero's skill. It waits while the party walks. When the caster's own runs out, it takes
 // the copies on the other heroes along; these never end by themselves.
+//
+// Two heroes may cast the same one. Then its stats count once, at the higher level, until both are
+// over.
 class HeroBuff : public Buff {
 public:
     HeroBuff() : Buff(Hero) {}
@@ -62,6 +67,7 @@ public:
 private:
     bool isHeld() const override;
     void onTimeOver() override;
+    void applyStats(int build) override;
 
     bool isWalking_ = false;
     engine::ProgressNode* mask_ = nullptr;  // darkens the icon as time runs out

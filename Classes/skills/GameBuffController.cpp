@@ -57,3 +57,12 @@ int GameBuffController::countOf(int casterId) const {
         return buff->getFromID() == casterId;
     }));
 }
+
+int GameBuffController::levelOf(int buffId, const GameObject* owner) const {
+    int level = 0;
+    for (const auto& buff : buffs_)
+        if (buff->isOn() && buff->getBuffID() == buffId &&
+            (!owner || buff->getGameObject() == owner))
+            level = std::max(level, buff->getLevel());
+    return level;
+}

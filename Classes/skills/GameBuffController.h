@@ -18,6 +18,8 @@ public:
     void turnOff(int casterId);
     void turnOffAllHero();  // the play mode changes
     int countOf(int casterId) const;
+    // The highest level at which this buff is on, on one hero or on anybody; 0: nowhere.
+    int levelOf(int buffId, const GameObject* owner = nullptr) const;
 
 private:
     void add(const DB::TBuffData* row, int casterId, GameObject* owner, int build);

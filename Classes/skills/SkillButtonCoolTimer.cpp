@@ -29,6 +29,7 @@ void SkillButtonCoolTimer::createTimer(engine::Node& button) {
     seconds_->setOutline(OUTLINE_GRAY_COLOR, 2);
     seconds_->setAnchor({0.5f, 0.5f});
     seconds_->setPosition(middle);
+    seconds_->setVisible(showsNumber_);
     button.addChild(seconds_, 7);
 }
 
@@ -73,5 +74,6 @@ void SkillButtonCoolTimer::endTimer() {
 }
 
 void SkillButtonCoolTimer::enableTimer(bool showsNumber) {
+    showsNumber_ = showsNumber;
     if (seconds_) seconds_->setVisible(showsNumber);
 }

@@ -17,7 +17,7 @@ public:
     // Begins anew; the end of an earlier rest is never told.
     void setTimer(float seconds, std::function<void()> onEnd);
     void clear();
-    void enableTimer(bool showsNumber);
+    void enableTimer(bool showsNumber);  // also before it is on its button
 
 private:
     void createTimer(engine::Node& button);
@@ -25,6 +25,7 @@ private:
     void showRest();
 
     float total_ = 0, left_ = 0;  // seconds
+    bool showsNumber_ = true;
     std::function<void()> onEnd_;
     engine::ProgressNode* bar_ = nullptr;  // children of the button
     engine::Label* seconds_ = nullptr;

@@ -87,6 +87,19 @@ TEST_F(Buffs, TwoOnOneHeroAddUp) {
     EXPECT_EQ(attack(kHero), before);
 }
 
+TEST_F(Buffs, TheSameFromTwoHeroesCountsOnceUntilBothAreOver) {
+    const BigInteger before = attack(kHero), raised = before + before / 4;
+    cast(kHero, kMight);
+    pass(4);
+    cast(kFriend, kMight);
+    EXPECT_EQ(attack(kHero), raised);
+    pass(6);
+    EXPECT_EQ(icons(kHero), 1);
+    EXPECT_EQ(attack(kHero), raised);
+    pass(2.1);
+    EXPECT_EQ(attack(kHero), before);
+}
+
 TEST_F(Buffs, ANewOneReplacesTheCastersEarlierOnes) {
     cast(kHero, kMight);
     pass(5);

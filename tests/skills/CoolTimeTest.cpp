@@ -16,7 +16,8 @@ protected:
     }
     std::string number() const {
         for (const auto& child : button_->children())
-            if (auto* label = dynamic_cast<engine::Label*>(child.get())) return label->text();
+            if (auto* label = dynamic_cast<engine::Label*>(child.get()))
+                return label->isVisible() ? label->text() : "hidden";
         return "none";
     }
 
@@ -50,4 +51,13 @@ TEST_F(CoolTime, IsHalfAsLongAtDoubleSpeedAndCanBeForgotten) {
     timer_->clear();
     pass(20);
     EXPECT_EQ(ends_, 1);
+}
+
+TEST_F(CoolTime, ItsNumberCanBeHiddenBeforeItIsOnItsButton) {
+    auto* quiet = SkillButtonCoolTimer::create();
+    quiet->enableTimer(false);
+    button_->removeAllChildren();
+    button_->addChild(quiet);
+    quiet->setTimer(10, {});
+    EXPECT_EQ(number(), "hidden");
 }
