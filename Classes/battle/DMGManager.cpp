@@ -1,5 +1,7 @@
 #include "battle/DMGManager.h"
 
+#include <algorithm>
+
 #include "app/AudioManager.h"
 #include "app/Events.h"
 #include "app/GameController.h"
@@ -95,8 +97,12 @@ void DMGManager::damage(GameObject* attacker, GameObject* target) {
     if (amount < BigInteger::ZERO) amount = BigInteger::ZERO;
 
     ScoreObject* const number = freeNumber();
-    if (number && GameController::getInstance()->getPlayModeType() != PlayModeType::Event)
+    if (number && GameController::getInstance()->getPlayModeType() != PlayModeType::Event) {
         number->showDamage(*target, amount, typeOf(*attacker, *target), critical, resisted);
+        // Before the effect that struck, which would cover it until it has faded.
+        if (attacker->getObjectType() == ObjectType::Effect)
+            number->setZ(std::max(number->z(), attacker->z() + 1));
+    }
     target->damage(amount);
 }
 
