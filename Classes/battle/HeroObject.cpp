@@ -130,6 +130,7 @@ void HeroObject::quickSyncStat() {
     *getStat() = StatController::getInstance()->getFinalStat(getID());
     setAD(getStat()->getAD());
     combatPower_ = StatController::getCombatPower(*getStat());
+    passiveSkill_->loadInterval();
 }
 
 void HeroObject::syncStat() {

@@ -24,12 +24,16 @@ void HeroPassiveSkill::load() {
     skill_->setOwner(hero_);
 }
 
-void HeroPassiveSkill::loadAttackSpeed() {
-    const float speed = GameController::getInstance()->getSpeedRate();
+void HeroPassiveSkill::loadInterval() {
     const int basic = StatController::getInstance()->getBasicValue(stat_kind::AS).to_number();
-    interval_ = static_cast<float>(basic - hero_->getStat()->getAS()) * 0.0001f / speed;
+    interval_ = static_cast<float>(basic - hero_->getStat()->getAS()) * 0.0001f /
+                GameController::getInstance()->getSpeedRate();
+}
+
+void HeroPassiveSkill::loadAttackSpeed() {
+    loadInterval();
     const float chance = static_cast<float>(engine::random::rand()) * 0x1p-31f * 100;
-    firstDelay_ = (150 + 4 * chance) / 100 / speed;
+    firstDelay_ = (150 + 4 * chance) / 100 / GameController::getInstance()->getSpeedRate();
 }
 
 void HeroPassiveSkill::update(float dt) {

@@ -16,7 +16,8 @@ public:
     void onRemove() override;
     void update(float dt) override;
 
-    void load();  // his basic attack and its speed
+    void load();          // his basic attack and its speed
+    void loadInterval();  // his speed has changed; the blow that he waits for comes as it would
     float getInterval() const { return interval_; }
     float getFirstDelay() const { return firstDelay_; }  // 0 once it has passed
 

@@ -2,6 +2,7 @@
 #include "battle/Battle.h"
 
 #include "battle/HeroPassiveSkill.h"
+#include "skills/GameBuffController.h"
 #include "stats/StatController.h"
 
 namespace {
@@ -61,6 +62,17 @@ TEST_F(Battle, HeroesStrikeTwiceAsOftenInAGameTwiceAsFast) {
     until([&] { return skill.getFirstDelay() == 0; });
     EXPECT_NEAR(blowsIn(interval * 10), slow * 2, 1);
     GameController::getInstance()->setSpeedRate(1);
+}
+
+TEST_F(Battle, ABuffOfSpeedCountsAsLongAsItIsOn) {
+    constexpr int kHaste = 11320301;
+    battle({hero()}, {mob(BigInteger("1" + std::string(30, '0')), 0)});
+    const auto& skill = *knight().component<HeroPassiveSkill>("HeroPassiveSkill");
+    const float before = skill.getInterval();
+    GameBuffController::getInstance()->turnOn(knight(), kHaste, 1);
+    EXPECT_LT(skill.getInterval(), before);
+    pass(9);
+    EXPECT_EQ(skill.getInterval(), before);
 }
 
 TEST_F(Battle, ManyLevelsShineOnceWhenTheStageIsClear) {
