@@ -67,7 +67,12 @@ void Ledger::forgetSpentRubies() {
 
 void Ledger::setOpenPlay(int64_t id) {
     account_->play = id;
+    if (id != 0) account_->isZoneLost = false;
     change();
+}
+
+void Ledger::loseZone() {
+    if (!std::exchange(account_->isZoneLost, true)) change();
 }
 
 // Between what was done since the last report and an entry.
@@ -146,9 +151,11 @@ std::string Ledger::text() const {
     for (const Account& account : accounts_) {
         const BigInteger& coin = account.earned[at(property::kCoin)];
         const BigInteger& key = account.earned[at(property::kDungeonKey)];
-        if (coin.is_zero() && key.is_zero() && account.play == 0 && account.entries.empty())
+        if (coin.is_zero() && key.is_zero() && account.play == 0 && !account.isZoneLost &&
+            account.entries.empty())
             continue;
         json.beginObject().add("player", account.player).add("play", account.play);
+        if (account.isZoneLost) json.add("lost", 1);
         amount("coin", coin);
         amount("key", key);
         json.beginArray("entries");
@@ -178,6 +185,7 @@ void Ledger::read(const std::string& text) {
         Account& account = accounts_.emplace_back();
         account.player = from["player"].integer64();
         account.play = from["play"].integer64();
+        account.isZoneLost = from["lost"].integer() != 0;
         account.earned[at(property::kCoin)] = amountOf(from["coin"]);
         account.earned[at(property::kDungeonKey)] = amountOf(from["key"]);
         for (const JsonValue& each : from["entries"].items()) {

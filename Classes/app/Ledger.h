@@ -55,6 +55,9 @@ public:
     // The stage play that has begun and has no end written down; 0 = none.
     int64_t openPlay() const { return account_->play; }
     void setOpenPlay(int64_t id);
+    // The zone is lost and begins anew, which the server hears when the next play begins.
+    bool isZoneLost() const { return account_->isZoneLost; }
+    void loseZone();
     Entry& write(Entry entry);
     Entry* find(const std::string& id);
     std::list<Entry>& entries() { return account_->entries; }  // in the order in which they leave
@@ -80,6 +83,7 @@ public:
 private:
     struct Account {
         int64_t player = 0, play = 0;
+        bool isZoneLost = false;
         BigInteger earned[4], spent[4];  // by currency; what was spent counts for this run only
         std::list<Entry> entries;
     };

@@ -41,7 +41,7 @@ void registerHud() {
     Links::get().showHero = [](GameObject* hero) {
         InGameHeroUIController::getInstance()->setHero(hero);
     };
-    play_parts::addNode("StageModeFail", [](play_parts::Done done) {
+    play_parts::addNode("DefeatLayout", [](play_parts::Done done) {
         return StageModeFail::create(std::move(done));
     });
 }

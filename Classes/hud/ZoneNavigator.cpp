@@ -139,6 +139,10 @@ void ZoneTitle::show() {
         ->setText(row ? FinderLocaleManager().getString("data/%s_db.json", row->ZoneName) : "");
     part<engine::ImageView>("title_img_font")
         ->load(hud::zoneTitlePicture(zone), engine::PictureKind::Frame);
+    // The signs are painted in English; who reads it needs the name only once.
+    const bool isPainted =
+        LanguageManager::getInstance()->getLanguage() == LanguageManager::English;
+    part("label_zone_name")->setVisible(!isPainted);
     setVisible(true);
     // The strip of zones moves on with this and lets the game go on at once.
     GameController::getInstance()->pause();

@@ -217,7 +217,11 @@ bool addPlayEnd(HttpCall& call, ValueMap& values) {
                     : type == Type::Daily ? 1
                                           : play->EndCount;
     values["report"] = playReport(call, *play);
-    if (isStages) Ledger::getInstance()->setOpenPlay(0);
+    if (isStages) {
+        // What falls from now on, the next report tells.
+        Ledger::getInstance()->setOpenPlay(0);
+        record.resetMonsterScore();
+    }
     return true;
 }
 

@@ -56,7 +56,6 @@ void AutomationStage::beginStagePlay(Done done) {
     GameController* const game = GameController::getInstance();
     for (const int property : {property::kCoin, property::kBuildStone, property::kDungeonKey})
         game->resetProperty(property);
-    progress().reset();
     DB::StageModeData::get()->clear();
     DB::StageModeData::get()->beginPlay(
         [self = engine::Weak<AutomationStage>(this)](DB::StageModeData::Stages stages) {

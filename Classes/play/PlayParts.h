@@ -18,7 +18,7 @@ void addComponent(const std::string& name, ComponentMaker maker);
 // Puts it on a node under its name; null when there is none.
 engine::Component* attach(engine::Node* owner, const std::string& name);
 
-// What shows over the battle while the play waits: "StageBossNoti", "StageModeFail",
+// What shows over the battle while the play waits: "StageBossNoti", "DefeatLayout",
 // "TutorialObject". It leaves by itself and calls `done`, once, when the play may go on.
 using Done = std::function<void()>;
 using NodeMaker = std::function<engine::Node*(Done done)>;

@@ -3,11 +3,13 @@
 #include "app/AudioManager.h"
 #include "app/Events.h"
 #include "app/GameController.h"
+#include "app/Ledger.h"
 #include "app/Names.h"
 #include "app/PlayDataManager.h"
 #include "app/TransferScene.h"
 #include "battle/SceneBackground.h"
 #include "engine/actions/Action.h"
+#include "engine/app/Clock.h"
 #include "engine/audio/Audio.h"
 #include "engine/base/Text.h"
 #include "platform/LogManager.h"
@@ -24,6 +26,7 @@ namespace actions = engine::actions;
 namespace {
 
 constexpr float kDoorSeconds = 3;
+constexpr double kDoorCloses = 0.6;
 constexpr float kMusicRises = 3;
 constexpr int kPictures = 10;  // of zones; the eleventh zone begins again
 
@@ -69,13 +72,11 @@ void StageMode::onAdd() {
 
     hear(events::startBgm, [this] { playBackgroundMusic(); });
     hear(events::stageClear, [this] { clearStage(); });
-    hear(events::showZoneClearReward, [this] {
-        isBusy_ = isDecided_ = true;
-        // Should the game be killed while the gift waits, the next start reports the master's fall.
-        PlayDataManager::getInstance()->setRecentStageNum(
-            PlayDataManager::getInstance()->getCurrentStage());
+    hear(events::showZoneClearReward, [this] { isBusy_ = isDecided_ = true; });
+    hear(events::showZoneFail, [this] {
+        isBusy_ = true;
+        Ledger::getInstance()->loseZone();
     });
-    hear(events::showZoneFail, [this] { isBusy_ = true; });
     hear(events::zoneClear, [this] { clearZone(); });
     hear(events::zoneRestart, [this] { stageModeFail(); });
     hear(events::stageRestart, [this] { restartThisStage(); });
@@ -105,8 +106,14 @@ std::function<void()> StageMode::ifStillHere(Call call) {
     };
 }
 
-std::function<void()> StageMode::later(Step step) {
-    return ifStillHere([step](StageMode& mode) { (mode.*step)(); });
+template <class Call>
+std::function<void()> StageMode::behindClosedDoor(Call call) {
+    const double closed = engine::clock::monotonicSeconds() + kDoorCloses;
+    return ifStillHere([closed, go = ifStillHere(call)](StageMode& mode) {
+        const double left = std::max(0.0, closed - engine::clock::monotonicSeconds());
+        mode.getStage()->runAction(
+            actions::sequence({actions::delay(static_cast<float>(left)), actions::call(go)}));
+    });
 }
 
 void StageMode::load() {
@@ -191,15 +198,19 @@ void StageMode::behindTheDoor(bool starts, bool teaches) {
 }
 
 void StageMode::clearStage() {
+    if (isDecided_) return;  // lost while the master was announced
     events::post(events::stageScroll);
+    // While the server hears of a section, nobody stands there who could begin anew.
+    isBusy_ = true;
     stages_->clearStage(ifStillHere([](StageMode& mode) {
+        mode.isBusy_ = mode.isDecided_;
         mode.heroes_->clearStage(nullptr);
         mode.monsters_->clearStage([] { events::post(events::showTutorial); });
     }));
 }
 
 void StageMode::restartThisStage() {
-    if (isBusy_) return;
+    if (isBusy_ || monsters_->isZoneWon()) return;
     stages_->restartThisStage(ifStillHere([](StageMode& mode) {
         mode.heroes_->restartThisStage(nullptr);
         mode.monsters_->restart(nullptr);
@@ -211,7 +222,7 @@ void StageMode::clearZone() {
     LogManager::getInstance()->sendLog(static_cast<int>(AnalyticsKind::Level),
                                        PlayDataManager::getInstance()->getCurrentZone());
     playDoorClose();
-    stages_->clearZone(ifStillHere([](StageMode& mode) {
+    stages_->clearZone(behindClosedDoor([](StageMode& mode) {
         mode.zoneChanged_ = true;
         mode.load();
     }));
@@ -221,13 +232,17 @@ void StageMode::stageModeFail() {
     // Who falls together with the master, or while his gift waits, has won all the same.
     if (isDecided_ || monsters_->isZoneWon()) return;
     isBusy_ = isDecided_ = true;
+    Ledger::getInstance()->loseZone();
     monsters_->clearMonsters();
-    const auto goOn = ifStillHere([](StageMode& mode) {
-        GameController::getInstance()->resume();
+    const auto begin = ifStillHere([](StageMode& mode) {
         events::post(events::heroHolyMode);
         mode.restart();
     });
-    engine::Node* const defeat = play_parts::make("StageModeFail", goOn);
+    const auto goOn = [begin] {
+        GameController::getInstance()->resume();  // also when the mode has gone meanwhile
+        begin();
+    };
+    engine::Node* const defeat = play_parts::make("DefeatLayout", goOn);
     if (!defeat) {
         GameController::getInstance()->pause();
         return goOn();
@@ -251,7 +266,7 @@ void StageMode::stageReset() {
     monsters_->clearMonsters();
     GameController::getInstance()->resume();
     events::post(events::heroHolyMode);
-    stages_->restart(ifStillHere([](StageMode& mode) {
+    stages_->restart(behindClosedDoor([](StageMode& mode) {
         mode.isBusy_ = mode.isDecided_ = false;
         mode.heroes_->restart(nullptr);
         mode.monsters_->restart(nullptr);

@@ -27,11 +27,12 @@ public:
     const std::string& getBGM() const { return bgm_; }
 
 private:
-    using Step = void (StageMode::*)();
     // A step that comes later, unless the mode has gone by then.
-    std::function<void()> later(Step step);
     template <class Call>
     std::function<void()> ifStillHere(Call call);
+    // The same, but not before the door that begins to close now has closed.
+    template <class Call>
+    std::function<void()> behindClosedDoor(Call call);
 
     void loadZone();
     void playBackgroundMusic();

@@ -101,11 +101,14 @@ void LoadUserData::sendReports(bool mayTryAgain) {
     }));
 }
 
-// Goods that fell between two plays need one to be told with.
+// Goods that fell between two plays need one to be told with, and so does a defeat that the game was
+// killed in.
 void LoadUserData::reportRest() {
     const auto askAll = whileLoading(this, [this] { ask(kChain, std::size(kChain), 0); });
     const GameController& game = *GameController::getInstance();
-    if (game.getPlayCoin().is_zero() && game.getPlayDungeonKey() == 0) return askAll();
+    if (game.getPlayCoin().is_zero() && game.getPlayDungeonKey() == 0 &&
+        !Ledger::getInstance()->isZoneLost())
+        return askAll();
     ServerManager::getInstance()->sendServer(Request::GetUserZoneListByUser,
                                              whileLoading(this, [askAll](int code) {
                                                  if (!isGood(code)) return askAll();

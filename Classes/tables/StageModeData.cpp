@@ -264,8 +264,8 @@ void StageModeData::endPlay(std::function<void()> done) {
     const GameController& game = *GameController::getInstance();
     const int fallen = progress.getMonsterScore(0x10) + progress.getMonsterScore(0x20) +
                        progress.getMonsterScore(0x40);
-    const bool hasNews =
-        fallen != 0 || !game.getPlayCoin().is_zero() || game.getPlayDungeonKey() != 0;
+    const bool hasNews = fallen != 0 || !game.getPlayCoin().is_zero() ||
+                         game.getPlayDungeonKey() != 0 || Ledger::getInstance()->isZoneLost();
     if (!hasNews) {
         if (done) engine::Scheduler::instance().post(std::move(done));
         return;
@@ -302,7 +302,8 @@ int StageModeData::syncZones(const JsonValue& list) {
             break;
         }
     const int id = (*current)["ZoneID"].integer(), number = getZoneNum(id);
-    const int stage = (*current)["PlayStage"].integer();
+    const bool isLost = Ledger::getInstance()->isZoneLost();
+    const int stage = isLost ? 1 : (*current)["PlayStage"].integer();
     PlayDataManager& progress = *PlayDataManager::getInstance();
     progress.setCurrentZone(number);
     progress.setCurrentZoneID(id);

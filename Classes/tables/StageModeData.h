@@ -29,8 +29,8 @@ public:
     void endPlay(std::function<void()> done);
     // The end is told with the next reports.
     void writeEnd();
-    // Coins and keys that no play has brought: one that begins and ends where the player stands
-    // tells of them.
+    // Coins and keys that no play has brought, and a lost zone's new beginning: a play that begins
+    // and ends where the player stands tells of them.
     void reportEarned(std::function<void()> done);
     const TUserPlayData& play() const { return *play_; }
 

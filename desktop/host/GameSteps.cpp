@@ -210,6 +210,13 @@ const std::map<std::string, Action>& actions() {
               events::post(events::zoneRestart);
               done(0);
           }}},
+        {"time-out",  // as if the master's time were over
+         {0,
+          [](const Words&, Done done) {
+              GameController::getInstance()->pause();
+              events::post(events::showZoneFail);
+              done(0);
+          }}},
         {"rest",  // the party pauses, so that nothing comes but what the play does
          {0,
           [](const Words&, Done done) {
