@@ -1,5 +1,6 @@
 #include "hud/ZoneNavigator.h"
 
+#include "app/AudioManager.h"
 #include "app/Events.h"
 #include "app/FinderLocaleManager.h"
 #include "app/GameController.h"
@@ -26,6 +27,18 @@ constexpr float kTitleSeconds = 5;
 
 PlayDataManager& progress() {
     return *PlayDataManager::getInstance();
+}
+
+// Like everything on the ground, these answer as soon as the finger is there.
+void onPress(engine::Widget* widget, std::function<void()> press) {
+    widget->setTakesTouches(true);
+    widget->setTouchHandler([press = std::move(press)](engine::Widget*, engine::TouchPhase phase) {
+        if (phase == engine::TouchPhase::Began) press();
+    });
+}
+
+void pushSound() {
+    AudioManager::getInstance()->playSe("SE.UI.Button.Push");
 }
 
 // The popup that tells of a zone's master and gift comes from a room above; an open one is told the
@@ -58,7 +71,8 @@ void ZoneNavigator::fill() {
         slots_.push_back(engine::format("slots>next_%d", next));
     for (std::size_t i = 0; i < slots_.size(); ++i) {
         part(slots_[i] + ">stamp")->setVisible(false);
-        onTap(slots_[i] + ">btn_slot", [i] {
+        onPress(part<engine::Widget>(slots_[i] + ">btn_slot"), [i] {
+            pushSound();
             if (GameController::getInstance()->getGamePlayMode() == GamePlayMode::Tutorial) return;
             showInfo(progress().getCurrentZone() + static_cast<int>(i));
         });
@@ -97,8 +111,9 @@ bool StageNavigatorBar::init() {
 
 void StageNavigatorBar::fill() {
     updateNavigator();
-    onTap("btn_goto_last_stage", [] {
+    onPress(part<engine::Widget>("btn_goto_last_stage"), [] {
         if (!engine::settings::getBool(setting::kTutorialComplete)) return;
+        pushSound();
         play_parts::make("WarpPopup");
     });
     events::hear(events::updateNavigator, this, [this] { updateNavigator(); });

@@ -101,8 +101,8 @@ void LoadUserData::sendReports(bool mayTryAgain) {
     }));
 }
 
-// Goods that fell between two plays need one to be told with, and so does a defeat that the game was
-// killed in.
+// Goods that fell between two plays need one to be told with, and so does a defeat that the game
+// was killed in.
 void LoadUserData::reportRest() {
     const auto askAll = whileLoading(this, [this] { ask(kChain, std::size(kChain), 0); });
     const GameController& game = *GameController::getInstance();
