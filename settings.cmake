@@ -9,6 +9,7 @@ set(ORRIN_REGISTERED_DEVICES "" CACHE STRING "Device ids of developers, separate
 set(ORRIN_STORE_PAGE "https://store.example/orrin" CACHE STRING "The app's page in the store")
 set(ORRIN_COMMUNITY_PAGE "https://community.example/orrin" CACHE STRING "The players' community")
 set(ORRIN_SURVEY_PAGE "https://survey.example/orrin" CACHE STRING "The beta survey")
+set(ORRIN_SUPPORT_MAIL "help@support.example" CACHE STRING "Where players write to for help")
 set(ORRIN_JAVA_PACKAGE "org/orrin/game" CACHE STRING "Package of the app's Java classes")
 
 # As it stands in the names of native methods.

@@ -38,7 +38,7 @@ void AudioManager::stopBGM() {
 }
 
 void AudioManager::playSe(const std::string& id) {
-    if (!seOn_) return;
+    if (!seOn_ || muted_) return;
     const std::string path = pathOf("se", id);
     if (path.empty()) return;
     const int effect = audio::play(path, false, seVolume_);
@@ -113,7 +113,13 @@ void AudioManager::setBGMVolume(float volume) {
 void AudioManager::setSEVolume(float volume) {
     seVolume_ = volume;
     if (!seOn_) return;
-    for (int effect : effects_) audio::setVolume(effect, volume);
+    for (int effect : effects_) audio::setVolume(effect, muted_ ? 0 : volume);
+}
+
+void AudioManager::setMuted(bool muted) {
+    muted_ = muted;
+    setBGMVolume(bgmVolume_);
+    setSEVolume(seVolume_);
 }
 
 void AudioManager::setFade(float seconds, float volume) {

@@ -42,8 +42,10 @@ public:
     // Sets the music's volume, and lets the music rise to it from silence. The volume can change
     // meanwhile: how far it has risen is a factor of its own.
     void setFade(float seconds, float volume);
+    // Nothing is heard meanwhile, whatever popups do to the volumes.
+    void setMuted(bool muted);
     // What is heard of the music now.
-    float getMusicLevel() const { return bgmVolume_ * risen_; }
+    float getMusicLevel() const { return muted_ ? 0 : bgmVolume_ * risen_; }
 
     void preloadBGM();
     void preload(AudioListener* listener);  // on a worker
@@ -74,7 +76,7 @@ private:
     float bgmVolume_ = 1.0f, seVolume_ = 1.0f;
     float risen_ = 1.0f;               // 0..1, through the latest fade
     const MusicFade* fade_ = nullptr;  // under way
-    bool bgmOn_ = true, seOn_ = true;
+    bool bgmOn_ = true, seOn_ = true, muted_ = false;
     bool bgmLoaded_ = false, seLoaded_ = false;
 };
 

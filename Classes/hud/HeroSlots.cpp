@@ -188,6 +188,10 @@ void InGameHeroSlot::onEnter() {
         if (record_ && id && *id == record_->Id) boughtLevels_ = 0;
     });
     events::hear(events::autoIncreaseLevel, this, [this] { setIncreaseLevel(); });
+    events::hear(events::changeLanguage, this, [this] {
+        for (engine::Label* label : {levelText_, gainText_}) label->setFont(languageFont());
+        if (record_) showLevel();
+    });
 }
 
 void InGameHeroSlot::onExit() {

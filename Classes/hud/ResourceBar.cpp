@@ -74,6 +74,9 @@ bool ContainerUserStatus::ContainerProperty::init(int property) {
     gainLabel_->setTextColor(kGain);
     shown_ = value();
     count_->setText(textOf(shown_));
+    events::hear(events::changeLanguage, this, [this] {
+        for (engine::Label* label : {count_, gainLabel_}) label->setFont(languageFont());
+    });
     return true;
 }
 

@@ -20,6 +20,7 @@
 #include "notices/NoticeUIManager.h"
 #include "platform/LogManager.h"
 #include "play/BackgroundProcess.h"
+#include "play/EcoModeController.h"
 #include "play/PlayMode.h"
 #include "play/PlayParts.h"
 #include "play/StartContentComponent.h"
@@ -132,6 +133,7 @@ void StageLayer::onEnter() {
     engine::random::seedRand(static_cast<uint32_t>(TimeManager::getInstance()->getTimeStamp()));
     GameController::getInstance()->setStageLayer(this);
     UIManager::getInstance()->addLoadingLayer();
+    EcoModeController::getInstance();
     NoticeUIManager::getInstance()->addEventListener();
     BuffController::getInstance();
     addParts();

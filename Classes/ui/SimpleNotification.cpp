@@ -3,6 +3,7 @@
 #include <climits>
 
 #include "app/AudioManager.h"
+#include "app/Events.h"
 #include "app/Names.h"
 #include "app/SettingKeys.h"
 #include "engine/actions/Action.h"
@@ -79,5 +80,7 @@ void SimpleNotification::showSingedState(engine::Node* scene) {
     const engine::Size visible = engine::Director::instance().visibleSize();
     label->setPosition({(visible.width - DESIGN_SIZE.width) / 2 + 3,
                         (visible.height - DESIGN_SIZE.height) / 2 + 3});
+    events::hear(events::changeLanguage, label,
+                 [label] { label->setText(directText("ui_0080_06")); });
     scene->addChild(label, INT_MAX, node_name::kSignedLogin);
 }

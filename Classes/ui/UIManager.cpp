@@ -10,6 +10,7 @@
 #include "app/Names.h"
 #include "engine/app/Director.h"
 #include "ui/Labels.h"
+#include "ui/SceneHudManager.h"
 #include "ui/TorvoPopupBasic.h"
 #include "ui/UISimpleLoading.h"
 
@@ -152,6 +153,9 @@ void UIManager::onKeyReleased(engine::Key key) {
     if (GameController::getInstance()->getGamePlayMode() == GamePlayMode::Tutorial) return;
     if (loading_ && loading_->isLoading()) return;
     if (key != engine::Key::Back) return;
+    // In the dark the key is the power saving's.
+    const engine::Layer* const screen = SceneHudManager::getInstance()->getScreen();
+    if (screen && !screen->isVisible()) return;
     forgetGone();
     removeUI(nullptr);
 }

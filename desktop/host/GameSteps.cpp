@@ -383,6 +383,7 @@ std::optional<std::string> value(const std::string& name, int id) {
     if (name == "earned")
         return (id == property::kCoin ? earnings().coins : earnings().keys).to_string();
     if (name == "zone") return std::to_string(PlayDataManager::getInstance()->getCurrentZone());
+    if (name == "pauses") return std::to_string(player().getPauseCount());
     if (name == "stage") return std::to_string(PlayDataManager::getInstance()->getCurrentStage());
     if (const DB::THeroData* hero = DB::HeroData::get()->hero(id)) {
         if (name == "level") return std::to_string(hero->Lv);

@@ -43,8 +43,8 @@ CREATE TABLE journey(ID INTEGER PRIMARY KEY, Level INTEGER, HeroID INTEGER, Star
 CREATE TABLE rank_event(Id INTEGER PRIMARY KEY);
 CREATE TABLE reply(ID TEXT PRIMARY KEY, Body TEXT);
 
-INSERT INTO player(PID, KeyID, DeviceID, LanguageID, CreatedAt, Seen, Logoff, Login)
-  SELECT :pid, printf('%08X', (:pid * 2654435761) & 4294967295), :deviceID, :languageID, now(), now(), now(), now();
+INSERT INTO player(PID, KeyID, Nickname, DeviceID, LanguageID, CreatedAt, Seen, Logoff, Login)
+  SELECT :pid, printf('%08X', (:pid * 2654435761) & 4294967295), 'Wanderer_' || (:pid % 1000), :deviceID, :languageID, now(), now(), now(), now();
 INSERT INTO hero(HeroID) SELECT Id FROM game.tb_hero ORDER BY Id;
 UPDATE hero SET ActiveState = 2, PositionID = 1 WHERE HeroID = (SELECT min(Id) FROM game.tb_hero);
 INSERT INTO weapon(Id, Quantity) SELECT DefaultWeaponItemID, 1 FROM hero JOIN game.tb_hero h ON h.Id = HeroID WHERE ActiveState > 0;

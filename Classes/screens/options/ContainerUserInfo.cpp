@@ -1,0 +1,156 @@
+#include "screens/options/ContainerUserInfo.h"
+
+#include "app/AudioManager.h"
+#include "app/AuthController.h"
+#include "app/Events.h"
+#include "app/FinderLocaleManager.h"
+#include "app/GameController.h"
+#include "app/LocalDataController.h"
+#include "app/TimeManager.h"
+#include "engine/files/Settings.h"
+#include "tables/UserServiceData.h"
+#include "ui/Labels.h"
+#include "ui/SimpleNotification.h"
+#include "ui/TorvoPopupBasic.h"
+
+namespace {
+
+constexpr int kDay = 86400;
+constexpr char kSmall[] = "SE.UI.Button.Small";
+
+const DB::TUserInfoData& user() {
+    return DB::UserServiceData::get()->user();
+}
+
+const char* accountKind() {
+    switch (static_cast<AuthType>(AuthController::getInstance()->getAuthType())) {
+        case AuthType::PlayServicesAsked:
+            return "GameCenter";
+        case AuthType::PlayServices:
+            return "Google";
+        case AuthType::Facebook:
+            return "Facebook";
+        case AuthType::Guest:
+            return "Guest";
+        default:
+            return "";
+    }
+}
+
+// Reads how the player had logged in before the device forgets it.
+void logOut() {
+    events::post(events::showIndicator);  // until the game ends
+    AuthController::getInstance()->logOut();
+    LocalDataController::getInstance()->resetLocalData();
+}
+
+}  // namespace
+
+bool ContainerUserInfo::init() {
+    return Screen::init() && load("res/dev/csb/menu/option/container_top.csb");
+}
+
+void ContainerUserInfo::fill() {
+    setTexts({{"group_id>label_title", "ui_0076"},
+              {"group_nickname>label_title", "ui_0077"},
+              {"group_nickname>btn_change>label_value", "ui_0077_03"},
+              {"group_create_day>label_title", "ui_0078"},
+              {"group_account>label_title", "ui_0079"},
+              {"btn_logout>label_value", "ui_0080_05"}});
+    part<engine::Text>("group_id>label_value")->setText(user().KeyID);
+    part<engine::Text>("group_create_day>label_value")->setText(user().CreatedAt);
+    part<engine::Text>("group_account>label_value")->setText(accountKind());
+
+    name_ = part<engine::TextField>("group_nickname>label_value");
+    timeLeft_ = part<engine::Text>("group_nickname>label_timer");
+    change_ = part<engine::Widget>("group_nickname>btn_change");
+    onTap(
+        change_, [this] { onNickNameChangeState(true); }, kSmall);
+    onTap(
+        "group_nickname>btn_cancel", [this] { onNickNameChangeState(false); }, kSmall);
+    onTap(
+        "group_nickname>btn_ok", [this] { onChangeNickName(); }, kSmall);
+    onTap(
+        "btn_logout", [this] { askLogout(); }, "SE.UI.Button.Push02");
+    onNickNameChangeState(false);
+    checkCooltime();
+}
+
+void ContainerUserInfo::onExit() {
+    if (GameController::getInstance()->isClosing()) return;
+    removeTimer();
+    name_->closeKeyboard();
+    Screen::onExit();
+}
+
+// --- another name ---
+
+void ContainerUserInfo::onNickNameChangeState(bool editing) {
+    part("group_nickname>btn_ok")->setVisible(editing);
+    part("group_nickname>btn_cancel")->setVisible(editing);
+    change_->setVisible(!editing);
+    name_->setText(editing ? "" : user().Nickname);
+    name_->setCursorVisible(editing);
+    if (editing)
+        name_->openKeyboard();
+    else
+        name_->closeKeyboard();
+}
+
+void ContainerUserInfo::onChangeNickName() {
+    const std::string wanted = name_->text();
+    onNickNameChangeState(false);
+    if (wanted.empty()) return showNotification(NotChanged);
+    name_->setText(wanted);
+    DB::UserServiceData::changeNickname(wanted, whenAnswered([this](int code) {
+                                            name_->setText(user().Nickname);
+                                            showNotification(code == 0 ? Changed : NotChanged);
+                                            checkCooltime();
+                                        }));
+}
+
+void ContainerUserInfo::showNotification(NickChangeState state) {
+    SimpleNotification::getInstance()->showNoti(
+        directText(state == Changed ? "ui_0077_01" : "ui_0077_02"));
+}
+
+void ContainerUserInfo::checkCooltime() {
+    const int changed = engine::settings::getInt(setting::kChangeNicknameCooltime);
+    if (changed < 1) return;
+    const int64_t left = int64_t{changed} + kDay - TimeManager::getInstance()->getTimeStamp();
+    if (left < 1) return;
+    change_->setVisible(false);
+    // A countdown that still runs has missed the time that the app was away.
+    TimerEventController& timers = *TimerEventController::getInstance();
+    timers.stop(countdown::kNickname);
+    timers.setTimer(countdown::kNickname, static_cast<int>(left), this);
+}
+
+void ContainerUserInfo::onTimer(int timerId, int secondsLeft) {
+    if (timerId != countdown::kNickname) return;
+    if (secondsLeft < 1) return removeTimer();
+    timeLeft_->setText(TimeManager::getInstance()->getTimeString(secondsLeft));
+}
+
+void ContainerUserInfo::removeTimer() {
+    TimerEventController::getInstance()->removeDelegate(countdown::kNickname, this);
+    timeLeft_->setText("");
+    change_->setVisible(true);
+}
+
+// --- the way out ---
+
+void ContainerUserInfo::askLogout() {
+    auto* question = TorvoPopupBasic::create();
+    if (!question->createPopupToScene("", 0)) return;
+    question->setTitle(directText("ui_0093"));
+    question->setString(directText("ui_0080_10"), TorvoPopupBasic::Body);
+    question->setString(directText("ui_0080_11"), TorvoPopupBasic::Second);
+    question->enabledScreenClose(true);
+    question->show(TorvoPopup::InOut);
+    question->addTouchEventListener(TorvoPopupBasic::Confirm, onEnded([question] {
+                                        AudioManager::getInstance()->playSe("SE.UI.Button.Push");
+                                        logOut();
+                                        question->closePopup();
+                                    }));
+}
