@@ -2,6 +2,7 @@
 
 #include "app/Links.h"
 #include "hud/BossBanners.h"
+#include "hud/EcoModeButton.h"
 #include "hud/InGameHeroUIController.h"
 #include "hud/ResourceBar.h"
 #include "hud/StageHud.h"
@@ -33,6 +34,7 @@ void registerHud() {
     add<StageNavigatorBar>("StageNavigatorBar");
     add<StageBossNoti>("StageBossNoti");
     add<Spirit>("HudSpirit");
+    add<EcoModeButton>("EcoModeButton");
     play_parts::addNode("BottomUI", [](auto&&...) {
         auto* bottom = engine::Node::create();
         InGameHeroUIController::getInstance()->make(bottom);
