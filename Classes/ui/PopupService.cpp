@@ -52,6 +52,7 @@ void PopupService::setupUI() {
     }
     cancel_ = addButton("btn_cancel", "ui_0069");
     if (cancel_) {
+        cancel_->showAsSecond();
         cancel_->setTextMiddle();
         cancel_->getText()->setPlaceFraction({0.5f, 0.54f});
     }

@@ -72,6 +72,10 @@ void TorvoButton::loadTexture(const std::string& frame) {
     button_->loadNormal(frame, engine::PictureKind::Frame);
     loadTexturePressed(frame);
 }
+void TorvoButton::showAsSecond() {
+    loadTexture("res/dev/ui/common/button/img/img_btn_popup_02.png");
+    loadTexturePressed("res/dev/ui/common/button/img/img_btn_popup_05.png");
+}
 void TorvoButton::loadTexturePressed(const std::string& frame) {
     button_->loadPressed(frame, engine::PictureKind::Frame);
 }

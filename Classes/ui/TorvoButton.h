@@ -18,6 +18,7 @@ public:
     void setButtonAnchorPoint(engine::Vec2 anchor);
     void setButtonPosition(engine::Vec2 position);
     void loadTexture(const std::string& frame);  // normal and pressed
+    void showAsSecond();  // plain, so that the main button beside it stands out
     void loadTexturePressed(const std::string& frame);
     void loadTextureDisabled(const std::string& frame);
     void setIcon(const std::string& frame, engine::Size size);  // nothing = 65 x 50

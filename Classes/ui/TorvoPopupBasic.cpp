@@ -51,6 +51,7 @@ engine::Node* TorvoPopupBasic::setup(engine::Node* layout) {
     };
     confirm_ = addButton(confirmSlot_, "icon_check.png", "ui_0036");
     cancel_ = addButton(cancelSlot_, "icon_x.png", "ui_0037");
+    if (cancel_) cancel_->showAsSecond();
 
     const auto closes = onEnded([this] {
         AudioManager::getInstance()->playSe("SE.UI.Button.Push");

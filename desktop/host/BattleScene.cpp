@@ -1,6 +1,6 @@
 #include "BattleScene.h"
 
-#include "app/AtlasComponent.h"
+#include "HudScene.h"
 #include "app/Events.h"
 #include "app/GameController.h"
 #include "app/Names.h"
@@ -36,12 +36,13 @@ namespace {
 enum class Fight { Battle, Duel, Master };
 using Mob = DB::StageModeData::Mob;
 
-class BattleScene : public Scene {
+class BattleScene : public HudScene {
 public:
+    using HudScene::init;
     bool init(Fight fight);
-    void onEnter() override;
 
 private:
+    void build() override;
     void addTouch();
     void placeParty();
     void callMonsters();
@@ -51,31 +52,18 @@ private:
     void onFallen();
 
     Fight fight_ = Fight::Battle;
-    Layer* screen_ = nullptr;
     Stage* ground_ = nullptr;
     int monsters_ = 0;  // of this wave
 };
 
 bool BattleScene::init(Fight fight) {
-    if (!Scene::init()) return false;
-    setName("battle");
     fight_ = fight;
-    for (const char* sheet : {"common/sheet_common_base", "common/sheet_common_icon"})
-        AtlasComponent::of(this)->addAtlas(std::string("res/dev/ui/") + sheet + ".plist");
-    screen_ = Layer::create();
-    anchorInMiddle(screen_);
-    screen_->setSize(VisibleRect::getVisibleRect().size);
-    screen_->setPosition(VisibleRect::center());
-    addChild(screen_);
-    return true;
+    return HudScene::init("battle", VisibleRect::getVisibleRect().size,
+                          {"common/sheet_common_base", "common/sheet_common_icon"});
 }
 
-void BattleScene::onEnter() {
-    Scene::onEnter();
-    if (ground_) return;
+void BattleScene::build() {
     SceneHudManager& huds = *SceneHudManager::getInstance();
-    huds.initalize();
-    huds.setupHud(screen_);
     auto* background = SceneBackground::create();
     background->setName(node_name::kSceneBackground);
     huds.addHud(background, SceneHudManager::Own);

@@ -1,12 +1,10 @@
 #include "FigureScene.h"
 
 #include <algorithm>
-#include <filesystem>
 
-#include "engine/app/Director.h"
+#include "PageScene.h"
 #include "engine/app/Scenes.h"
 #include "engine/base/Text.h"
-#include "engine/files/Files.h"
 #include "engine/skeleton/Skeleton.h"
 #include "engine/ui/Widgets.h"
 
@@ -18,39 +16,21 @@ namespace {
 
 constexpr int kRows = 8, kMoments = 6;
 
-class FigureScene : public Scene {
+class FigureScene : public PageScene {
 public:
     static FigureScene* create() { return engine::create<FigureScene>(); }
-
     bool init() override {
-        if (!Scene::init()) return false;
-        setName("figures");
-        const std::filesystem::path root = files::assetRoot();
-        for (const auto& entry : std::filesystem::recursive_directory_iterator(root / "res"))
-            if (entry.path().filename() == "skeleton.skel")
-                folders_.push_back(
-                    std::filesystem::relative(entry.path().parent_path(), root).string());
-        std::sort(folders_.begin(), folders_.end());
-
-        addChild(ColorLayer::create({92, 112, 140}), -1);
-        addChild(strips_ = Node::create());
-        Panel* cover = Panel::create();
-        cover->setSize(size());
-        cover->setTakesTouches(true);
-        cover->setClickHandler([this](Widget*) { showNext(); });
-        addChild(cover, 10);
-        showNext();
-        return true;
+        skeletons_ = contentFiles("/skeleton.skel");
+        return PageScene::init("figures");
     }
 
 private:
-    // Fills the screen with rows, as many figures as there is room for.
-    void showNext() {
-        strips_->removeAllChildren();
-        for (int row = 0; row < kRows && !folders_.empty(); ++row) {
-            const std::string& folder = folders_[next_ % folders_.size()];
-            SkeletonData* data =
-                SkeletonData::load(folder + "/skeleton.skel", folder + "/skeleton.atlas");
+    // Rows, as many as there is room for: each is one movement of a figure.
+    void fillPage() override {
+        for (int row = 0; row < kRows && !skeletons_.empty(); ++row) {
+            const std::string& file = skeletons_[next_ % skeletons_.size()];
+            const std::string folder = file.substr(0, file.rfind('/'));
+            SkeletonData* data = SkeletonData::load(file, folder + "/skeleton.atlas");
             const std::vector<std::string> names =
                 data ? data->animations() : std::vector<std::string>();
             if (animation_ < names.size())
@@ -68,7 +48,7 @@ private:
             fill("%s  %s  %.2f s", folder, animation, static_cast<double>(length)), "", 16);
         caption->setAnchor({0, 0});
         caption->setPosition(Vec2(6, y + height - 22));
-        strips_->addChild(caption, 1);
+        page_->addChild(caption, 1);
         const Size box = data->size();
         const float scale = std::min({1.f, (width - 8) / std::max(box.width, 1.f),
                                       (height - 30) / std::max(box.height, 1.f)});
@@ -82,13 +62,12 @@ private:
             figure->setScale(scale);
             figure->setPosition(width * (static_cast<float>(i) + 0.5f),
                                 y + (figure->bone("hp_bar") ? 8 : height / 2 - 8));
-            strips_->addChild(figure);
+            page_->addChild(figure);
         }
     }
 
-    std::vector<std::string> folders_;
+    std::vector<std::string> skeletons_;
     size_t next_ = 0, animation_ = 0;
-    Node* strips_ = nullptr;
 };
 
 }  // namespace

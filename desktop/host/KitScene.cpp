@@ -2,7 +2,7 @@
 
 #include <climits>
 
-#include "app/AtlasComponent.h"
+#include "HudScene.h"
 #include "app/Events.h"
 #include "app/GameController.h"
 #include "app/LanguageManager.h"
@@ -38,13 +38,13 @@ namespace {
 
 const std::string kIcons = "res/dev/ui/common/icon/img/";
 
-class KitScene : public Scene {
+class KitScene : public HudScene {
 public:
     static KitScene* create() { return engine::create<KitScene>(); }
     bool init() override;
-    void onEnter() override;
 
 private:
+    void build() override;
     void say(const std::string& text) { status_->setText(text); }
     void addButton(const char* name, const char* title, std::function<void()> call);
     void addTabs();
@@ -57,33 +57,18 @@ private:
     void moveDoor(const char* animation, const char* sound);
     void changeLanguage();
 
-    Layer* screen_ = nullptr;
     Text* status_ = nullptr;
     Text* language_ = nullptr;
     int buttons_ = 0, popups_ = 0;
 };
 
 bool KitScene::init() {
-    if (!Scene::init()) return false;
-    setName("kit");
-    for (const char* sheet : {"popup/sheet_popup", "common/sheet_common_base",
-                              "common/sheet_common_button", "common/sheet_common_icon"})
-        AtlasComponent::of(this)->addAtlas(std::string("res/dev/ui/") + sheet + ".plist");
-    screen_ = Layer::create();
-    anchorInMiddle(screen_);
-    screen_->setSize(DESIGN_SIZE);
-    screen_->setPosition(VisibleRect::center());
-    addChild(screen_);
-    return true;
+    return HudScene::init("kit", DESIGN_SIZE,
+                          {"popup/sheet_popup", "common/sheet_common_base",
+                           "common/sheet_common_button", "common/sheet_common_icon"});
 }
 
-void KitScene::onEnter() {
-    Scene::onEnter();
-    if (status_) return;
-    SceneHudManager& huds = *SceneHudManager::getInstance();
-    huds.initalize();
-    huds.setupHud(screen_);
-
+void KitScene::build() {
     auto* loading = UISimpleLoading::create();
     anchorInMiddle(loading);
     loading->setPosition(VisibleRect::center());
@@ -133,6 +118,7 @@ void KitScene::onEnter() {
 
     auto* gestures = GestureEventLayer::create();
     gestures->setName(node_name::kGestureEventLayer);
+    SceneHudManager& huds = *SceneHudManager::getInstance();
     huds.addHud(gestures, SceneHudManager::Hud);
     auto* door = SpineDoor::create();
     door->setName(node_name::kSpineDoor);

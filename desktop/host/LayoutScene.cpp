@@ -1,11 +1,9 @@
 #include "LayoutScene.h"
 
 #include <algorithm>
-#include <filesystem>
 
-#include "engine/app/Director.h"
+#include "PageScene.h"
 #include "engine/app/Scenes.h"
-#include "engine/files/Files.h"
 #include "engine/ui/ScrollView.h"
 #include "ui/LightCSLoader.h"
 
@@ -15,43 +13,26 @@ using namespace engine;
 
 namespace {
 
-class LayoutScene : public Scene {
+class LayoutScene : public PageScene {
 public:
     static LayoutScene* create() { return engine::create<LayoutScene>(); }
-
     bool init() override {
-        if (!Scene::init()) return false;
-        setName("layouts");
-        const std::filesystem::path root = files::assetRoot();
-        for (const auto& entry : std::filesystem::recursive_directory_iterator(root / "res"))
-            if (entry.path().extension() == ".csb")
-                paths_.push_back(std::filesystem::relative(entry.path(), root).string());
-        std::sort(paths_.begin(), paths_.end());
-
-        addChild(ColorLayer::create({92, 112, 140}), -1);
-        Panel* cover = Panel::create();
-        cover->setSize(size());
-        cover->setTakesTouches(true);
-        cover->setClickHandler([this](Widget*) { showNext(); });
-        addChild(cover, 10);
-        path_ = Text::create("", "", 20);
-        path_->setOutline({0, 0, 0}, 2);
-        path_->setPosition(Vec2(size().width / 2, 16));
-        addChild(path_, 5, "label_path");
-        showNext();
-        return true;
+        paths_ = contentFiles(".csb");
+        return PageScene::init("layouts");
     }
 
 private:
-    void showNext() {
-        removeChildByName("layout");
+    void fillPage() override {
         if (paths_.empty()) return;
         const std::string path = paths_[next_++ % paths_.size()];
-        path_->setText(path);
+        Text* caption = Text::create(path, "", 20);
+        caption->setOutline({0, 0, 0}, 2);
+        caption->setPosition(Vec2(size().width / 2, 16));
+        page_->addChild(caption, 5, "label_path");
         Node* layout = Torvo::LightCSLoader::getInstance()->createNode(path);
         if (!layout) return;
         nameTexts(layout);
-        addChild(layout, 0, "layout");
+        page_->addChild(layout, 0, "layout");
         // A piece of a screen has an origin of its own: it shows in the middle.
         Vec2 low(1e6f, 1e6f), high(-1e6f, -1e6f);
         findEdges(layout, low, high);
@@ -81,7 +62,6 @@ private:
 
     std::vector<std::string> paths_;
     size_t next_ = 0;
-    Text* path_ = nullptr;
 };
 
 }  // namespace

@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <filesystem>
 
-#include "engine/app/Director.h"
+#include "PageScene.h"
 #include "engine/app/Scenes.h"
 #include "engine/draw/Sprite.h"
 #include "engine/draw/Textures.h"
@@ -19,23 +19,13 @@ namespace {
 // Larger pictures are shown smaller; narrow ones leave room for their names.
 constexpr float kLargest = 232, kNarrowest = 92, kGap = 8, kCaption = 18, kHead = 34;
 
-class PictureScene : public Scene {
+class PictureScene : public PageScene {
 public:
     static PictureScene* create() { return engine::create<PictureScene>(); }
-
-    bool init() override {
-        if (!Scene::init()) return false;
-        setName("pictures");
-        gather();
-        addChild(ColorLayer::create({92, 112, 140}), -1);
-        addChild(page_ = Node::create());
-        Panel* cover = Panel::create();
-        cover->setSize(size());
-        cover->setTakesTouches(true);
-        cover->setClickHandler([this](Widget*) { showNext(); });
-        addChild(cover, 10);
-        showNext();
-        return true;
+    bool init() override { return PageScene::init("pictures"); }
+    void onEnter() override {
+        if (pictures_.empty()) gather();
+        PageScene::onEnter();
     }
 
 private:
@@ -47,30 +37,21 @@ private:
     // The frames of every sheet, then the pictures that are files of their own. What moving figures
     // are made of is no picture that anybody names.
     void gather() {
-        const std::filesystem::path root = files::assetRoot();
-        std::vector<Picture> single;
-        for (const auto& entry : std::filesystem::recursive_directory_iterator(root / "res")) {
-            std::filesystem::path path = entry.path();
-            const std::string name = std::filesystem::relative(path, root).string();
-            if (path.extension() == ".plist") {
-                FrameCache::instance().addSheet(name);
-                const ValueMap sheet = files::readPlist(name);
-                if (const auto frames = sheet.find("frames"); frames != sheet.end())
-                    for (const auto& [frame, cut] : frames->second.asMap())
-                        pictures_.push_back({name, frame, false});
-            } else if (path.extension() == ".png" &&
-                       !std::filesystem::exists(path.replace_extension(".plist")) &&
-                       !std::filesystem::exists(path.replace_extension(".atlas"))) {
-                single.push_back(
-                    {path.parent_path().lexically_relative(root).string(), name, true});
-            }
+        for (const std::string& sheet : contentFiles(".plist")) {
+            FrameCache::instance().addSheet(sheet);
+            const ValueMap content = files::readPlist(sheet);
+            if (const auto frames = content.find("frames"); frames != content.end())
+                for (const auto& [frame, cut] : frames->second.asMap())
+                    pictures_.push_back({sheet, frame, false});
         }
-        const auto byName = [](const Picture& a, const Picture& b) {
-            return std::tie(a.group, a.name) < std::tie(b.group, b.name);
-        };
-        std::sort(pictures_.begin(), pictures_.end(), byName);
-        std::sort(single.begin(), single.end(), byName);
-        pictures_.insert(pictures_.end(), single.begin(), single.end());
+        const auto single = static_cast<std::ptrdiff_t>(pictures_.size());
+        for (const std::string& name : contentFiles(".png")) {
+            const std::string stem = name.substr(0, name.size() - 4);
+            if (!files::exists(stem + ".plist") && !files::exists(stem + ".atlas"))
+                pictures_.push_back({name.substr(0, name.rfind('/')), name, true});
+        }
+        std::stable_sort(pictures_.begin() + single, pictures_.end(),
+                         [](const Picture& a, const Picture& b) { return a.group < b.group; });
     }
 
     void write(const std::string& text, float x, float y, float width, int height) {
@@ -82,8 +63,7 @@ private:
     }
 
     // Fills the screen with rows from the top, as many pictures as there is room for.
-    void showNext() {
-        page_->removeAllChildren();
+    void fillPage() override {
         if (next_ >= pictures_.size()) next_ = 0;
         float x = kGap, top = size().height - kGap, tallest = 0;
         for (std::string group; next_ < pictures_.size(); ++next_) {
@@ -117,7 +97,6 @@ private:
 
     std::vector<Picture> pictures_;
     size_t next_ = 0;
-    Node* page_ = nullptr;
 };
 
 }  // namespace

@@ -157,8 +157,11 @@ void BtnSideMenu::onEnter() {
     NoticeUIManager::getInstance()->addNoticeUI(this);
     if (button_) return;
     const engine::Size size = SceneHudManager::getInstance()->getPlayGameHudSize();
-    button_ = engine::Button::create("res/dev/ui/common/button/img/img_btn_menu.png", "", "",
+    button_ = engine::Button::create("res/dev/ui/common/base/img/img_btn_skill_bg.png", "", "",
                                      engine::PictureKind::Frame);
+    auto* bag = engine::Sprite::createWithFrame("res/dev/ui/common/button/img/img_btn_menu.png");
+    bag->setPosition(middleOf(button_));
+    button_->addChild(bag);
     button_->setAnchor({1, 0});
     button_->setPosition(size.width - kCorner, kCorner);
     addChild(button_, 0, "btn_menu");
