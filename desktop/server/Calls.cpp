@@ -468,7 +468,7 @@ const std::vector<Call>& calls() {
 
             // The player.
             C{11, kUser + "ChangeUserNickname",
-              need(2002, ":nickname <> '' AND length(:nickname) <= 20") +
+              need(2002, "trim(:nickname) <> '' AND length(:nickname) <= 20") +
                   "UPDATE player SET Nickname = :nickname, NicknameAt = now();",
               nickname, ""},
             C{12, kUser + "GetUserNicknameData", "", nickname, ""},

@@ -17,6 +17,7 @@ namespace {
 
 constexpr int kDay = 86400;
 constexpr char kSmall[] = "SE.UI.Button.Small";
+constexpr float kLetters = 30;
 
 const DB::TUserInfoData& user() {
     return DB::UserServiceData::get()->user();
@@ -83,27 +84,41 @@ void ContainerUserInfo::onExit() {
     Screen::onExit();
 }
 
+void ContainerUserInfo::languageChanged() {
+    const bool isEditing = part("group_nickname>btn_ok")->isVisible();
+    if (!isEditing) showNickname(user().Nickname);
+}
+
 // --- another name ---
 
 void ContainerUserInfo::onNickNameChangeState(bool editing) {
     part("group_nickname>btn_ok")->setVisible(editing);
     part("group_nickname>btn_cancel")->setVisible(editing);
     change_->setVisible(!editing);
-    name_->setText(editing ? "" : user().Nickname);
     name_->setCursorVisible(editing);
-    if (editing)
-        name_->openKeyboard();
-    else
+    if (!editing) {
         name_->closeKeyboard();
+        return showNickname(user().Nickname);
+    }
+    showNickname("");
+    name_->openKeyboard();
+}
+
+// A long one in wide letters is written smaller.
+void ContainerUserInfo::showNickname(const std::string& nickname) {
+    const float width = engine::Label::create(nickname, languageFont(), kLetters)->size().width;
+    const float room = name_->size().width;
+    name_->setFontSize(width > room ? kLetters * room / width : kLetters);
+    name_->setText(nickname);
 }
 
 void ContainerUserInfo::onChangeNickName() {
     const std::string wanted = name_->text();
     onNickNameChangeState(false);
     if (wanted.empty()) return showNotification(NotChanged);
-    name_->setText(wanted);
+    showNickname(wanted);
     DB::UserServiceData::changeNickname(wanted, whenAnswered([this](int code) {
-                                            name_->setText(user().Nickname);
+                                            showNickname(user().Nickname);
                                             showNotification(code == 0 ? Changed : NotChanged);
                                             checkCooltime();
                                         }));

@@ -16,9 +16,11 @@ public:
 
 protected:
     void fill() override;
+    void languageChanged() override;
 
 private:
     void onNickNameChangeState(bool editing);
+    void showNickname(const std::string& nickname);
     void onChangeNickName();
     void showNotification(NickChangeState state);
     // Until the next change is allowed, the time left stands in the button's place.
