@@ -116,6 +116,19 @@ TEST_F(Media, MusicRisesUnderAPopupAndComesBackInFull) {
     }
 }
 
+TEST_F(Media, NothingIsHeardInTheDarkWhateverPopupsDo) {
+    AudioManager& audio = *AudioManager::getInstance();
+    audio.preloadBGM();
+    audio.playBGM("BGM.Scene.Splash01", true);
+    audio.setMuted(true);
+    for (const float volume : {0.45f, 1.0f}) audio.setVolume(AudioManager::BGM, volume);
+    audio.playSe("SE.UI.Button.Push");
+    EXPECT_EQ(audio.getMusicLevel(), 0);
+    EXPECT_EQ(audio.playingEffects(), 0);
+    audio.setMuted(false);
+    EXPECT_EQ(audio.getMusicLevel(), 1);
+}
+
 TEST_F(Media, LoadingTellsHowFarItIsOnce) {
     Progress sounds, again, pictures;
     AudioManager::getInstance()->preload(&sounds);
