@@ -92,16 +92,14 @@ IdentityType BasicSkill::otherSide() const {
 // --- rows ---
 
 bool BasicSkill::loadHeroSkillData() {
-    targetActiveSkill_ = nullptr;
-    activeSkill_ = nullptr;
     const DB::THeroData* hero = owner_ ? DB::HeroData::get()->hero(owner_->getID()) : nullptr;
-    if (!hero) return false;
     DB::SkillData* const skills = DB::SkillData::get();
     const DB::THeroActiveSkill* own =
-        skills->heroSkill(hero->Id, hero->BuildUp, hero->SkillSlotNum);
-    if (!own) return false;
-    activeSkill_ = skills->skill(own->ActiveSkillID);
-    if (activeSkill_) targetActiveSkill_ = own;
+        hero ? skills->heroSkill(hero->Id, hero->BuildUp, hero->SkillSlotNum) : nullptr;
+    // He has chosen another skill, whose rows are not for this one.
+    if (own && id_ && own->ActiveSkillID != id_) return activeSkill_;
+    activeSkill_ = own ? skills->skill(own->ActiveSkillID) : nullptr;
+    targetActiveSkill_ = activeSkill_ ? own : nullptr;
     return activeSkill_;
 }
 

@@ -47,7 +47,8 @@ public:
     GameObject* findAggroTarget(IdentityType side);    // aggro 0 before 1 before 2 before the rest
     const std::vector<GameObject*>& findLineTarget(IdentityType side, int line);
 
-    // The rows of the owner hero's skill; false, and an inert skill, when content lacks one.
+    // The rows of the owner hero's skill as he has grown; false, and an inert skill, when content
+    // lacks one.
     bool loadHeroSkillData();
     // A hero's skill has grown; only the owner's own concerns this one.
     void reload(const DB::THeroActiveSkill* row);

@@ -52,8 +52,9 @@ void HeroSkill::initalize() {
 
 void HeroSkill::onSkill(GameObject* target) {
     SkillObject* const effect = effect_.get();
-    if (!effect || !getActiveSkill()) return;
     const bool isNew = kind_.helps ? target != nullptr : !target || target == getOwner();
+    if (isNew) loadHeroSkillData();  // he may have grown since
+    if (!effect || !getActiveSkill()) return;
     if (isNew) {
         effect->setAT(getOwner()->getAT());
         effect->setBaseDamage(strength());

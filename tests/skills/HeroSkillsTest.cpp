@@ -83,6 +83,27 @@ TEST_F(HeroSkills, StrengthIsRoundedInSinglePrecisionAndIsAtLeastOne) {
     EXPECT_EQ(static_cast<HeroSkill&>(*skill).getSkillObject()->getBaseDamage(), 1);
 }
 
+// The player chooses the hero's other skill, builds him up, and comes back to the first.
+TEST_F(HeroSkills, EachKeepsItsOwnStrengthAndGrowsWithTheHero) {
+    Fighter* hero = nullptr;
+    const auto skill = skillOf(11000101, hero);
+    DB::SkillData* const table = DB::SkillData::get();
+    DB::THeroData* const row = DB::HeroData::get()->hero(hero->getID());
+    const auto strength = [&] {
+        skill->onSkill(hero);
+        return static_cast<HeroSkill&>(*skill).getSkillObject()->getBaseDamage();
+    };
+    EXPECT_EQ(strength(), 2500);
+    row->BuildUp = 30;
+    row->SkillSlotNum = 1;
+    table->heroSkill(row->Id, 30, 1)->DamageRate = 9;
+    skill->reload(table->heroSkill(row->Id, 30, 1));
+    EXPECT_EQ(strength(), 2500);
+    row->SkillSlotNum = 0;
+    table->heroSkill(row->Id, 30, 0)->DamageRate = 5;
+    EXPECT_EQ(strength(), 5000);
+}
+
 TEST_F(HeroSkills, WithoutAnyoneToHitItOnlyShows) {
     for (int id : {11000101, 11000201, 11000801}) {
         Fighter* hero = nullptr;
