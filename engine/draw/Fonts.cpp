@@ -18,6 +18,18 @@
 
 namespace engine::fonts {
 
+namespace {
+
+// Has no ink in any font: spaces, and signs that only steer.
+bool isInvisible(uint32_t letter) {
+    return letter <= ' ' || letter == 0xa0 || letter == 0xad || letter == 0x3000 ||
+           letter == 0xfeff || (letter >= 0x2000 && letter < 0x2010) ||
+           (letter >= 0x2028 && letter < 0x2030) || (letter >= 0x205f && letter < 0x2070) ||
+           (letter >= 0xfe00 && letter < 0xfe10);
+}
+
+}  // namespace
+
 struct Face {
     std::string path;
     hb_font_t* shaper = nullptr;  // in the font's own units
@@ -25,9 +37,17 @@ struct Face {
     float unitsPerSize = 1000;
     float ascent = 0, descent = 0, gap = 0;  // in the font's own units, all positive
 
-    bool has(uint32_t letter) const {
+    std::unordered_map<uint32_t, bool> asked;
+
+    // Some fonts list thousands of letters that they leave blank.
+    bool has(uint32_t letter) {
+        const auto [place, isNew] = asked.try_emplace(letter);
+        if (!isNew) return place->second;
         hb_codepoint_t glyph = 0;
-        return hb_font_get_nominal_glyph(shaper, letter, &glyph);
+        hb_glyph_extents_t ink{};
+        return place->second = hb_font_get_nominal_glyph(shaper, letter, &glyph) &&
+                               (isInvisible(letter) ||
+                                (hb_font_get_glyph_extents(shaper, glyph, &ink) && ink.width != 0));
     }
 };
 

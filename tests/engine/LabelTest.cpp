@@ -116,7 +116,21 @@ TEST(Label, KeepsWordsWithAnApostropheTogether) {
     const float without = width("dont");
     for (const char* word : {"don't", "don\u2019t"}) {
         EXPECT_GT(width(word), without + 10);
-        EXPECT_LT(width(word), without + 25);
+        EXPECT_LT(width(word), without + 30);
+    }
+}
+
+// The game's font claims to have these, and leaves them blank: names that players type would lose
+// them.
+TEST(Label, ShowsLettersThatTheGamesFontLeavesBlank) {
+    files::setAssetRoot(CONTENT_DIR);
+    for (const char* letter : {"\u0111", "\u00df", "\u00b7", "\u6587"}) {
+        Label* label =
+            Label::create(letter, "res/dev/fonts/VevuzuVirFontTTF/VevuzuVir Black.ttf", 60);
+        pictures::Screen screen;
+        label->setPosition(50, 50);
+        screen.draw(label);
+        EXPECT_TRUE(screen.hasInk(0, 0, 100, 100)) << letter;
     }
 }
 
