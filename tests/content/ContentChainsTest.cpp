@@ -40,7 +40,7 @@ const Rule kRules[] = {
      "SELECT * FROM tb_stat WHERE StatType=4 AND BasicValue>0 AND BasicValue<=20000"},
     {"EveryBattleLevelHasAFactor",
      "SELECT 1 WHERE (SELECT count(DISTINCT BattleLv) FROM tb_stat_factor WHERE BattleLv BETWEEN 1 "
-     "AND 8000)<8000"},
+     "AND 18000)<18000"},
 
     {"HeroesWearASkin",
      "SELECT Id FROM tb_hero h WHERE NOT EXISTS (SELECT 1 FROM tb_item_skin s WHERE s.HeroID=h.Id "

@@ -222,19 +222,19 @@ TEST_F(Server, WritesInThePlayersLanguage) {
 
 TEST_F(Server, DoesTheSameRequestOnce) {
     const Player player = logIn("phone", 99, "GUEST:phone");
-    server_->steer("set Ruby 100");
+    server_->steer("set Ruby 700");
     const std::string buy =
         "UserService.asmx/DoUserBuy?" + player.session() + "&buyType=1&shopID=31400205";
     EXPECT_EQ(code(buy, "one"), 0);
     EXPECT_EQ(code(buy, "one"), 0);
-    EXPECT_EQ(server_->player("Ruby"), "70");
+    EXPECT_EQ(server_->player("Ruby"), "400");
     EXPECT_EQ(code(buy, "two"), 0);
-    EXPECT_EQ(server_->player("Ruby"), "40");
+    EXPECT_EQ(server_->player("Ruby"), "100");
     EXPECT_EQ(server_->player("Stone"), "60");
     // Also after the server was started anew.
     start();
     logIn("phone", 99, "GUEST:phone");
-    EXPECT_EQ(server_->player("Ruby || ' ' || Stone"), "40 60");
+    EXPECT_EQ(server_->player("Ruby || ' ' || Stone"), "100 60");
 }
 
 TEST_F(Server, AnAccountFollowsItsLogin) {

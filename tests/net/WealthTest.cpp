@@ -162,16 +162,16 @@ TEST_F(Wealth, AKeyOfTheOpenSectionPaysForAMaster) {
     const auto section = play(1, 50110001, 1, 10), battle = play(3, 21100101, 1, 1);
     ASSERT_EQ(call(Request::BeginUserPlay, {}, section), 0);
     server_->steer(
-        "sql UPDATE player SET DungeonKey = 0; UPDATE play_stage SET KeyCount = Stage = 3");
+        "sql UPDATE player SET DungeonKey = 3; UPDATE play_stage SET KeyCount = Stage = 3");
     ASSERT_EQ(call(Request::GetUserInfoData), 0);
     player.addDungeonKey(1);
     EXPECT_EQ(call(Request::BeginUserPlay, {}, play(3, 21100101, 2, 2)), 2006);
-    server_->steer("sql INSERT INTO goods VALUES(3994, 30100004, 1)");  // a gift does as well
+    server_->steer("sql INSERT INTO goods VALUES(3994, 30100004, 4)");  // a gift does as well
     EXPECT_EQ(call(Request::BeginUserPlay, {}, play(3, 21100101, 2, 2)), 0);
     EXPECT_EQ(call(Request::BeginUserPlay, {}, play(3, 21100101, 3, 3)), 2006);
     ASSERT_EQ(call(Request::BeginUserPlay, {}, battle), 0);
     ASSERT_EQ(call(Request::EndUserPlaySimple, {}, battle), 0);
-    player.subDungeonKey(1);
+    player.subDungeonKey(4);
     ASSERT_EQ(call(Request::GetUserInfoData), 0);
     EXPECT_EQ(player.getDungeonKey(), 0);
     ASSERT_EQ(call(Request::EndUserPlaySimple, {}, section), 0);

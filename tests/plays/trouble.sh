@@ -34,9 +34,9 @@ something() {
     0 | 1 | 2 | 3) echo "do earn coin $((RANDOM % 5000))" ;;
     4) echo "do earn key $((RANDOM % 9))" ;;
     5 | 6 | 7) echo "do level 10100001 $((RANDOM % 4 + 1))" ;;
-    8 | 9) pick "1 31400207 30" "1 31400205 30" "5 31500003 60" "3 31711002 60"
+    8 | 9) pick "1 31400207 30" "1 31400205 300" "5 31500003 60" "3 31711002 60"
         echo "do buy $picked" ;;
-    10) echo "do chest 31600002 60" ;;
+    10) echo "do chest 31600002 15" ;;
     11) echo "do build 10100001 $((RANDOM % 5 + 1))" ;;
     12 | 13) echo "do section" ;;
     14 | 15) echo "do section-end $((RANDOM % 9 + 1))" ;;

@@ -3,17 +3,19 @@
 --
 -- growth: one row a hero level.
 --   Power  what a hero of this level is worth: his attack is 100 times, his health 1000 times as much.
---          Early levels double and triple him, late ones add a steady 2 in 100.
+--          Early levels double and triple him, late ones add a steady 2 in 100. It begins at 300, so
+--          that the combat power, which adds up rates besides, moves with the first level already.
 --   Price  coins for the step to the next level. It grows a little faster than the power, so a player
 --          who is stuck finds the levels he skipped cheap, and one who runs ahead is slowed down.
--- Level 7000 is the last that can be bought; a hundred at once and build-ups reach beyond it.
+-- Level 7000 is the last that can be bought; build-ups reach beyond it, and so do the monsters of the
+-- last zones, who are made for a hero with everything that the game has to give.
 
 CREATE TEMP TABLE growth(Lv INTEGER PRIMARY KEY, Power REAL, Price REAL);
 
 WITH RECURSIVE n(Lv, Step, Dear) AS (
   SELECT 1, 1.0, 1.0
-  UNION ALL SELECT Lv + 1, Step * 1.02, Dear * 1.021 FROM n WHERE Lv < 8000)
-INSERT INTO growth SELECT Lv, round(Lv * Step), round((15 * Lv - 5) * Dear) FROM n;
+  UNION ALL SELECT Lv + 1, Step * 1.02, Dear * 1.021 FROM n WHERE Lv < 18000)
+INSERT INTO growth SELECT Lv, round(300 * Lv * Step), round((15 * Lv - 5) * Dear) FROM n;
 
 -- pace: who a player is expected to bring to a stage: how many heroes, at which level. Monsters are
 -- made for him. A zone has 100 stages; the first is finished at level 30, each later one is worth 23 more.

@@ -52,4 +52,4 @@ INSERT INTO tb_item_passive(Id, StatGroupGrouping, Maximum, PassiveType, Passive
   SELECT 32700001 + Num * 1000, 1200 + Num, Maximum, Type, 'passive_' || Num, 'res/dev/ui/common/icon/img/icon_passive_' || Num || '.png' FROM p;
 INSERT INTO tb_item_passive_upgrade(Id, PassiveId, BuildUp, CostItemId, ItemCategory, Quantity)
   WITH RECURSIVE n(i) AS (SELECT 0 UNION ALL SELECT i + 1 FROM n WHERE i < 500)
-  SELECT Id * 10 + i, Id, i, 30100003, 3993, 5 + i / 2 + i * i / 200 FROM tb_item_passive, n WHERE i <= Maximum;
+  SELECT Id * 10 + i, Id, i, 30100003, 3993, 5 + i / 10 FROM tb_item_passive, n WHERE i <= Maximum;

@@ -13,10 +13,10 @@ CREATE TABLE GetShopNormalList AS
 
 -- The video's chest isn't listed for rubies (AdvertiseBuy 1); its drop code is asked all the same.
 CREATE TABLE GetShopBoxList AS
-  WITH b(Num, Price, BuyLimit, Video) AS (VALUES (1,0,12,1), (2,60,30,0), (3,540,5,0), (4,90,30,0))
+  WITH b(Num, Price, BuyLimit, Video) AS (VALUES (1,0,12,1), (2,15,30,0), (3,135,5,0), (4,25,30,0))
   SELECT Num AS ID, 31600000 + Num AS ShopBoxID, 3 AS ShopType, Num AS Sorting, 0 AS GroupingID, 1 AS GroupType, 3993 AS PriceCategory,
     Price, CASE Num WHEN 4 THEN 3031 ELSE 3021 END AS ItemCategory, 1 AS BuyQuantity, BuyLimit, Video AS AdvertiseBuy, 1 AS ResetType,
-    CASE Num WHEN 3 THEN 10 ELSE 0 END AS Discount, CASE Num WHEN 3 THEN 600 ELSE Price END AS OriginalPrice, 0 AS RewardType
+    CASE Num WHEN 3 THEN 10 ELSE 0 END AS Discount, CASE Num WHEN 3 THEN 150 ELSE Price END AS OriginalPrice, 0 AS RewardType
   FROM b;
 CREATE TABLE box_drop AS SELECT ShopBoxID, 1300 + ID AS DropCode FROM GetShopBoxList;
 

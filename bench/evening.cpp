@@ -1,0 +1,285 @@
+// How far one comes in an evening. Four players sit in front of the real game, with its server, for
+// three hours of game time, and a line tells every quarter of an hour how each of them fares:
+//
+//     bench_evening [PLAYER [PICTURES]]    one of them only, with a picture at every line
+//
+// They touch what a finger would touch: the ground, the heroes' cards, the gift of a zone. What has
+// no screen yet they do the way that plays do it. The lessons' heroes join at the lessons' stages.
+#include <sys/wait.h>
+#include <unistd.h>
+
+#include <algorithm>
+#include <chrono>
+#include <cstdio>
+#include <cstring>
+#include <map>
+#include <string>
+#include <vector>
+
+#include "app/Events.h"
+#include "app/GameController.h"
+#include "app/PlayDataManager.h"
+#include "data/Database.h"
+#include "engine/app/Clock.h"
+#include "engine/app/Director.h"
+#include "engine/app/Scheduler.h"
+#include "engine/scene/Touches.h"
+#include "host/Device.h"
+#include "host/GameSteps.h"
+#include "host/Screen.h"
+#include "quests/QuestManager.h"
+#include "tables/ArtifactData.h"
+#include "tables/HeroData.h"
+#include "tables/PassiveItemData.h"
+#include "tables/QuestData.h"
+#include "tables/ResFactoryData.h"
+#include "tables/WeaponData.h"
+
+namespace {
+
+struct Player {
+    const char* name;
+    const char* story;
+    float tapsASecond;
+    bool buysLevels;
+    bool spends;  // stones, rubies and copies, and collects what waits for him
+};
+
+constexpr Player kPlayers[] = {
+    {"looker", "taps nothing but the gifts", 0, false, false},
+    {"idler", "buys levels, and never taps the ground", 0, true, false},
+    {"tapper", "taps three times a second and buys what he can", 3, true, true},
+    {"miser", "taps three times a second and never buys", 3, false, false},
+};
+
+// A hero of the lessons: he joins as soon as his stage is reached.
+struct Newcomer {
+    int hero, zone, stage, position;
+};
+constexpr Newcomer kNewcomers[] = {{10100002, 1, 12, 2},
+                                   {10100003, 1, 30, 3},
+                                   {10100004, 2, 10, 0},
+                                   {10100005, 3, 10, 0},
+                                   {10100006, 4, 10, 0}};
+
+constexpr int kAttackBlessing = 32701001;
+constexpr int kArtifactChest = 31600004, kArtifactPrice = 25;
+constexpr int kWeaponChest = 31600002, kWeaponPrice = 15;
+constexpr int kFighting = 1, kPressing = 2;  // fingers
+
+void act(const char* action, const std::vector<int>& numbers) {
+    host::game::Words words = {action};
+    for (const int number : numbers) words.push_back(std::to_string(number));
+    host::game::act(words, [](int) {});
+}
+
+class Evening : public engine::Object {
+public:
+    explicit Evening(const Player& player) : player_(player) {
+        every(1, [this] { play(); });
+        if (player.tapsASecond > 0)
+            every(1 / player.tapsASecond, [this] { touch(kFighting, "stage.touch"); });
+        if (player.buysLevels) every(1.3f, [this] { buyLevels(); });
+        if (player.spends) every(20, [this] { spend(); });
+    }
+
+private:
+    template <class Call>
+    void every(float seconds, Call call) {
+        engine::Scheduler::instance().schedule(this, std::to_string(seconds), seconds,
+                                               [this, call](float) {
+                                                   if (begins()) call();
+                                               });
+    }
+
+    // From the first stage on.
+    bool begins() {
+        if (began_ > 0) return true;
+        const engine::Node* const scene = engine::Director::instance().runningScene();
+        if (!scene || scene->name() != "stage") return false;
+        began_ = engine::clock::monotonicSeconds();
+        lastLevel_ = began_;
+        // Whoever lost, to a master or on the way, rises again.
+        events::hear(events::heroHolyMode, events::kAfterNodes, [this] {
+            ++defeats_;
+            if (PlayDataManager::getInstance()->getCurrentStage() >= 100) ++masters_;
+        });
+        std::printf("\n%s: %s\n  min  zone-stage   level  build-up  defeats (by masters)  longest "
+                    "without a level      coins  rubies  stones  keys\n",
+                    player_.name, player_.story);
+        return true;
+    }
+
+    static void touch(int finger, const char* name) {
+        const engine::Node* const node = host::screen::find(name);
+        if (!node) return;
+        const engine::Vec2 place = host::screen::middleOf(*node);
+        engine::Touches::instance().begin(finger, place);
+        engine::Scheduler::instance().post(
+            [finger, place] { engine::Touches::instance().end(finger, place); });
+    }
+
+    void play() {
+        touch(kPressing, "btn_receive");
+        welcome();
+        const double now = engine::clock::monotonicSeconds();
+        const DB::THeroData* const knight = DB::HeroData::get()->hero(10100001);
+        if (knight->Lv + knight->BuildUp != level_) {
+            level_ = knight->Lv + knight->BuildUp;
+            longest_ = std::max(longest_, now - lastLevel_);
+            lastLevel_ = now;
+        }
+        const int minutes = static_cast<int>(now - began_) / 60;
+        if (minutes / 15 > lines_) {
+            ++lines_;
+            tell(minutes);
+        }
+    }
+
+    void tell(int minutes) {
+        const auto has = [](const char* name) { return *host::game::value(name, 0); };
+        const DB::THeroData* const knight = DB::HeroData::get()->hero(10100001);
+        const PlayDataManager& progress = *PlayDataManager::getInstance();
+        std::printf("  %3d  %4d-%-3d  %9d  %8d  %7d %-12s  %18.0f s  %14s  %6s  %6s  %4s\n", minutes,
+                    progress.getCurrentZone(), progress.getCurrentStage(), knight->Lv,
+                    knight->BuildUp, defeats_, ("(" + std::to_string(masters_) + ")").c_str(),
+                    std::max(longest_, engine::clock::monotonicSeconds() - lastLevel_),
+                    BigInteger(has("coin")).to_currency().c_str(), has("ruby").c_str(),
+                    has("stone").c_str(), has("key").c_str());
+        std::fflush(stdout);
+        longest_ = 0;
+    }
+
+    void welcome() {
+        const PlayDataManager& progress = *PlayDataManager::getInstance();
+        const int zone = progress.getCurrentZone(), stage = progress.getCurrentStage();
+        if (guests_ == std::size(kNewcomers)) return;
+        const Newcomer& next = kNewcomers[guests_];
+        if (zone < next.zone || (zone == next.zone && stage < next.stage)) return;
+        ++guests_;
+        const std::vector<std::string> place = {
+            "Id=" + std::to_string(next.hero), next.position > 0 ? "Active=2" : "Active=1",
+            "PositionId=" + std::to_string(next.position)};
+        host::game::Words request = {"request", "32"}, table = {"table", "17", "AddHero"};
+        request.insert(request.end(), place.begin(), place.end());
+        table.insert(table.end(), place.begin(), place.end());
+        host::game::act(request, [table](int) {
+            host::game::act(table, [](int) {});
+            // His weapon has come with him.
+            host::game::act({"request", "40"}, [](int) {});
+            for (const auto* event :
+                 {&events::updateHeroPosition, &events::heroesSpawn, &events::stageRestart})
+                events::post(*event);
+        });
+    }
+
+    // The lowest first, as cards offer a hundred levels, ten or one.
+    void buyLevels() {
+        int lowest = 0;
+        for (const DB::THeroData* hero : DB::HeroData::get()->ownedHeroes())
+            if (hero->PositionId > 0 && (lowest == 0 || hero->Lv < levelAt(lowest)))
+                lowest = hero->PositionId;
+        if (lowest > 0)
+            touch(kPressing, ("hero.slot." + std::to_string(lowest) + ">btn_hero").c_str());
+    }
+    static int levelAt(int position) {
+        for (const DB::THeroData* hero : DB::HeroData::get()->ownedHeroes())
+            if (hero->PositionId == position) return hero->Lv;
+        return 0;
+    }
+
+    void spend() {
+        const GameController& game = *GameController::getInstance();
+        if (!std::exchange(hasReadMail_, true))
+            host::game::act({"mail"}, [](int) { act("letter", {1}); });
+        claimQuests();
+        collectGoods();
+        if (const int stones = game.getPropertyToInt(property::kBuildStone); stones > 0) {
+            const auto heroes = DB::HeroData::get()->ownedHeroes();
+            const auto least =
+                std::min_element(heroes.begin(), heroes.end(), [](const auto* a, const auto* b) {
+                    return std::pair(a->PositionId == 0, a->BuildUp) <
+                           std::pair(b->PositionId == 0, b->BuildUp);
+                });
+            act("build", {(*least)->Id, std::max(1, stones / 3)});
+        }
+        for (DB::ItemTable* table : std::initializer_list<DB::ItemTable*>{
+                 DB::WeaponData::get(), DB::ArtifactData::get()})
+            for (const DB::TItemData* item : table->items())
+                if (item->Quantity > 1 && item->BuildUp < 5)
+                    table->buildUp(item->Id, 1, [](int) {});
+        // Blessings, artifacts and weapons take turns.
+        const int rubies = game.getPropertyToInt(property::kRuby);
+        const int blessing = DB::PassiveItemData::get()->item(kAttackBlessing)->Quantity;
+        const int wish = wishes_ % 6;
+        if (rubies < (wish == 0 ? kArtifactPrice : wish == 3 ? kWeaponPrice : blessing)) return;
+        ++wishes_;
+        if (wish == 0) return act("chest", {kArtifactChest, kArtifactPrice});
+        if (wish == 3) return act("chest", {kWeaponChest, kWeaponPrice});
+        act("passive", {kAttackBlessing});
+    }
+
+    static void claimQuests() {
+        for (const DB::TQuestDailyData* quest : DB::QuestData::get()->dailyQuests().list())
+            if (quest->Payment == 0 && quest->Work >= quest->GoalQuantity)
+                return act("quest", {quest->Id});
+        for (DB::TQuestAchievementData* each : DB::QuestData::get()->achievements().list()) {
+            if (each->Work < each->GoalQuantity || each->Difficulty > each->MaxDifficulty) continue;
+            const int category = each->ItemCategory, quantity = each->RewardQuantity;
+            return QuestManager::getInstance()->rewardAchievement(each, [=](int code) {
+                if (code == 0)
+                    GameController::getInstance()->addProperty(category, quantity, 0);
+            });
+        }
+    }
+
+    static void collectGoods() {
+        DB::ResFactoryData::get()->reload([] {
+            std::map<int, int> stored;
+            for (const DB::TFactoryData* factory : DB::ResFactoryData::get()->factories())
+                stored[factory->RewardCategory] += factory->StoredQuantity;
+            for (const auto& [category, quantity] : stored)
+                if (quantity > 0) return act("collect", {category, quantity});
+        });
+    }
+
+    const Player& player_;
+    double began_ = 0, lastLevel_ = 0, longest_ = 0;  // seconds of the game
+    int level_ = 0, lines_ = 0, defeats_ = 0, masters_ = 0, wishes_ = 0;
+    std::size_t guests_ = 0;
+    bool hasReadMail_ = false;
+};
+
+int play(const Player& player, const char* pictures) {
+    host::Options options;
+    options.headless = true;
+    options.play = PLAY;
+    options.seed = 1;
+    options.width = 720;
+    options.height = 1280;
+    options.shots = pictures;
+    const engine::Ref<Evening> evening(new Evening(player));
+    return host::Device(options).run();
+}
+
+}  // namespace
+
+int main(int count, char** words) {
+    if (count > 1) {
+        for (const Player& player : kPlayers)
+            if (std::strcmp(player.name, words[1]) == 0)
+                return play(player, count > 2 ? words[2] : "/tmp/orrin-evening");
+        std::fputs("bench_evening: the players are looker, idler, tapper and miser\n", stderr);
+        return 2;
+    }
+    // The game lives once in a process.
+    int failures = 0;
+    for (const Player& player : kPlayers) {
+        const pid_t child = fork();
+        if (child == 0) execl("/proc/self/exe", words[0], player.name, nullptr);
+        int status = 0;
+        waitpid(child, &status, 0);
+        failures += status != 0;
+    }
+    return failures;
+}
