@@ -4,6 +4,7 @@
 
 #include <filesystem>
 
+#include "battle/BasicSkill.h"
 #include "battle/Fight.h"
 #include "battle/SceneBackground.h"
 #include "data/DataHelper.h"
@@ -11,8 +12,10 @@
 #include "engine/app/Director.h"
 #include "engine/draw/gl/Window.h"
 #include "items/ItemFactory.h"
+#include "skills/GameBuffController.h"
 #include "support/Allocations.h"
 #include "tables/Register.h"
+#include "tables/SkillData.h"
 #include "ui/SceneHudManager.h"
 
 namespace {
@@ -74,6 +77,21 @@ void stepped(benchmark::State& state) {
 }
 BENCHMARK(stepped);
 
+// One big skill after the other, with its buff.
+void castNext(const Fight& fight) {
+    static std::size_t next = 0;
+    HeroObject* const caster = fight.heroes[next % fight.heroes.size()];
+    DB::THeroData* const row = DB::HeroData::get()->hero(caster->getID());
+    row->SkillSlotNum = static_cast<int>(next / fight.heroes.size() % 2);
+    ++next;
+    const auto* own = DB::SkillData::get()->heroSkill(row->Id, row->BuildUp, row->SkillSlotNum);
+    const auto skill = SkillFactory::create(own->ActiveSkillID);
+    skill->setOwner(caster);
+    skill->initalize();
+    skill->onSkill();
+    GameBuffController::getInstance()->turnOn(*caster, own->BuffId, own->BuffBuildUp);
+}
+
 void drawn(benchmark::State& state) {
     prepare();
     const auto window = engine::Window::open("bench", 720, 1280, engine::Window::Place::Memory);
@@ -86,9 +104,10 @@ void drawn(benchmark::State& state) {
     SceneHudManager::getInstance()->addHud(background, SceneHudManager::Own);
     background->showScrollBackground("stage_01");
     begin(fight);
-    int most = 0;
+    int most = 0, frame = 0;
     for (auto _ : state) {
         state.PauseTiming();
+        if (++frame % 30 == 0) castNext(fight);
         fight.phone.frames(1);
         state.ResumeTiming();
         window->canvas().beginFrame({720, 1280});
