@@ -28,7 +28,7 @@ void ComboLabel::createComboLabel() {
     label_ = engine::Label::create("", LanguageManager::getInstance()->getFont(), 56);
     label_->setAnchor({0.5f, 1});
     label_->setPosition(size().width / 2, kStartY);
-    label_->setOutline(OUTLINE_GRAY_COLOR, 2);
+    label_->setOutline(OUTLINE_COLOR, 2);
     addChild(label_);
 }
 

@@ -47,11 +47,13 @@ void CoinObject::pour() {
     const engine::Vec2 sky{x, VisibleRect::height() + 10};
     const engine::Vec2 ground{x, PositionManager::getInstance()->getBattleGroundCenter().y +
                                      static_cast<float>(engine::random::integer(-100, 200))};
+    const float aside = eitherSide() * 30 * static_cast<float>(engine::random::real());
     start();
     setPosition(sky);
     setZ(PositionManager::getInstance()->getZOrder(ground));
-    runAction(sequence({moveTo(distance(sky, ground) / kSpeed, ground), jumpBy(0.2f, {}, 30, 1),
-                        jumpBy(0.15f, {}, 10, 1), call([this] { moveAction(); })}));
+    runAction(
+        sequence({moveTo(distance(sky, ground) / kSpeed, ground), jumpBy(0.2f, {aside, 0}, 30, 1),
+                  jumpBy(0.15f, {aside, 0}, 10, 1), call([this] { moveAction(); })}));
 }
 
 void CoinObject::moveAction() {
@@ -112,13 +114,13 @@ void DungeonKeySpawner::onAdd() {
 // --- monsters ---
 
 bool DropItemComponent::serialize(void* monster) {
-    const PlayModeType mode = GameController::getInstance()->getPlayModeType();
-    if (monster && mode != PlayModeType::Boss && mode != PlayModeType::Daily)
-        dropCoin(*static_cast<GameObject*>(monster));
+    if (monster) dropCoin(*static_cast<GameObject*>(monster));
     return Component::serialize(monster);
 }
 
 void DropItemComponent::dropCoin(GameObject& monster) {
+    const PlayModeType mode = GameController::getInstance()->getPlayModeType();
+    if (mode == PlayModeType::Boss || mode == PlayModeType::Daily) return;
     GameController::getInstance()->addProperty(property::kCoin, monster.getCoin(), 0);
     events::post(events::dropCoin, &monster);
 }

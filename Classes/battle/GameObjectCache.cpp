@@ -2,15 +2,29 @@
 
 #include "app/Names.h"
 
+namespace {
+
+// One of those that never stand on a stage; lives as long as the game.
+template <class Object>
+Object* makeInert(const char* name, ObjectType type) {
+    auto* object = new Object();
+    object->setClassType(class_type::kObject);
+    object->setObjectType(type);
+    object->setName(name);
+    return object;
+}
+
+}  // namespace
+
 NullGameObject* NullGameObject::getInstance() {
-    static NullGameObject* const nobody = [] {
-        auto* object = new NullGameObject();
-        object->setClassType(class_type::kObject);
-        object->setObjectType(ObjectType::Fighter);
-        object->setName(node_name::kNullGameObject);
-        return object;
-    }();
+    static auto* const nobody =
+        makeInert<NullGameObject>(node_name::kNullGameObject, ObjectType::Fighter);
     return nobody;
+}
+
+DamageObject* DamageObject::getInstance() {
+    static auto* const shared = makeInert<DamageObject>("DamageObject", ObjectType::Number);
+    return shared;
 }
 
 NameFactory<GameObject>& GameObjectFactory::makers() {

@@ -16,6 +16,12 @@ public:
     static NullGameObject* getInstance();
 };
 
+// Answers for the name "DamageObject": one for all, and as inert.
+class DamageObject : public GameObject {
+public:
+    static DamageObject* getInstance();
+};
+
 // Makes battle objects by the name of their class. Each class names its maker at launch
 // (`registerBattle` and its like), so that pools can be filled with what later rooms bring.
 class GameObjectFactory {
@@ -47,6 +53,7 @@ public:
     const std::vector<GameObject*>& getObjectList(std::string_view name) const;
     GameObject* getCacheObjectFromID(int id) const;
     static GameObject* getNullObject() { return NullGameObject::getInstance(); }
+    static GameObject* getDamageObject() { return DamageObject::getInstance(); }
 
 private:
     struct Hash {

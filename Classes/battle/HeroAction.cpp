@@ -11,32 +11,7 @@
 namespace actions = engine::actions;
 using Figure = HeroObject::Figure;
 
-const HeroAction::Transition HeroAction::kTransitions[] = {
-    {Spawning, fsm::kInit, &HeroAction::playSpawn},
-    {Spawning, Idle, &HeroAction::playReady},
-    {Idle, fsm::kInit, &HeroAction::playIdle},
-    {Attacking, fsm::kInit, &HeroAction::playAttack},
-    {Attacking, Idle, &HeroAction::playIdle},
-    {Struck, fsm::kInit, &HeroAction::playHit},
-    {Struck, Idle, &HeroAction::playIdle},
-    {Dying, fsm::kInit, &HeroAction::playDeath},
-    {Tomb, fsm::kInit, &HeroAction::playTomb},
-    {Rising, fsm::kInit, &HeroAction::playRegen},
-    {Rising, Idle, &HeroAction::playReady},
-    {Running, fsm::kInit, &HeroAction::playRun},
-    {Stopped, fsm::kInit, &HeroAction::playStop},
-    {Stopped, Idle, &HeroAction::playIdle},
-};
-
 namespace {
-
-constexpr std::pair<std::string_view, HeroAction::ActionState> kMessages[] = {
-    {"spawn", HeroAction::Spawning}, {"attack", HeroAction::Attacking},
-    {"hit", HeroAction::Struck},     {"death", HeroAction::Dying},
-    {"tomb", HeroAction::Tomb},      {"regen", HeroAction::Rising},
-    {"run", HeroAction::Running},    {"stop", HeroAction::Stopped},
-    {"active", HeroAction::Active},
-};
 
 // Heroes that are not listed strike and fall without a sound.
 constexpr std::pair<int, const char*> kVoices[] = {
@@ -55,21 +30,32 @@ void say(int hero, const char* what) {
 void HeroAction::onAdd() {
     GameComponent::onAdd();
     hero_ = dynamic_cast<HeroObject*>(owner());
-    for (const Transition& row : kTransitions)
-        states_.bind(row.state, row.trigger, [this, play = row.play] { (this->*play)(); });
+    static constexpr Message kMessages[] = {
+        {"spawn", Spawning}, {"attack", Attacking}, {"hit", Struck},
+        {"death", Dying},    {"tomb", Tomb},        {"regen", Rising},
+        {"run", Running},    {"stop", Stopped},     {"active", Active},
+    };
+    static constexpr Transition kTransitions[] = {
+        {Spawning, fsm::kInit, &HeroAction::playSpawn},
+        {Spawning, Idle, &HeroAction::playReady},
+        {Idle, fsm::kInit, &HeroAction::playIdle},
+        {Attacking, fsm::kInit, &HeroAction::playAttack},
+        {Attacking, Idle, &HeroAction::playIdle},
+        {Struck, fsm::kInit, &HeroAction::playHit},
+        {Struck, Idle, &HeroAction::playIdle},
+        {Dying, fsm::kInit, &HeroAction::playDeath},
+        {Tomb, fsm::kInit, &HeroAction::playTomb},
+        {Rising, fsm::kInit, &HeroAction::playRegen},
+        {Rising, Idle, &HeroAction::playReady},
+        {Running, fsm::kInit, &HeroAction::playRun},
+        {Stopped, fsm::kInit, &HeroAction::playStop},
+        {Stopped, Idle, &HeroAction::playIdle},
+    };
+    learn(kMessages, kTransitions);
     addComponentEventListener(events::hear(events::heroHolyMode, events::kAfterNodes, [this] {
         holyPending_ = true;
         hero_->setHolyMode(true);
     }));
-}
-
-void HeroAction::state(std::string_view name) {
-    if (name == "idle") {
-        states_.signal(Idle);
-        return;
-    }
-    for (const auto& [message, state] : kMessages)
-        if (message == name) return states_.enter(state);
 }
 
 // --- coming, standing, going ---
@@ -138,7 +124,7 @@ void HeroAction::playDeath() {
     events::post<GameObject>(events::heroDeath, hero_);
     say(hero_->getID(), ".Death01");
     hero_->component<HeroSpawn>("HeroSpawn")->death();
-    if (!motions::play(hero_->figure(Figure::Body), "death")) states_.enter(Tomb);
+    if (!motions::play(hero_->figure(Figure::Body), "death")) enter(Tomb);
 }
 
 void HeroAction::playRegen() {

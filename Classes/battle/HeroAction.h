@@ -1,9 +1,6 @@
 #pragma once
 
-#include <string_view>
-
-#include "app/GameComponent.h"
-#include "battle/Fsm.h"
+#include "battle/FighterAction.h"
 
 namespace engine {
 class Skeleton;
@@ -11,14 +8,13 @@ class Skeleton;
 class HeroObject;
 
 // Plays what happens to a hero: motions, sounds, and what goes with them, such as that a dying hero
-// can't be hit any more. He is in one state at a time; "idle" tells it that its motion is over.
+// can't be hit any more.
 //
 // After a stage was lost the party is holy: no hit counts until a hero has risen and ceased to
 // shine.
-class HeroAction : public GameComponent {
+class HeroAction : public FighterAction<HeroAction> {
 public:
     enum ActionState {
-        Null = 0,
         Spawning = fsm::code("spwn"),
         Idle = fsm::code("idle"),
         Attacking = fsm::code("atck"),
@@ -33,17 +29,8 @@ public:
 
     static HeroAction* create() { return engine::create<HeroAction>(); }
     void onAdd() override;
-    void state(std::string_view name);  // one that it doesn't know changes nothing
-    int getState() const { return states_.top(); }
 
 private:
-    struct Transition {
-        ActionState state;
-        int trigger;
-        void (HeroAction::*play)();
-    };
-    static const Transition kTransitions[];
-
     void playSpawn();
     void playIdle();
     void playReady();  // he has arrived
@@ -62,5 +49,4 @@ private:
     HeroObject* hero_ = nullptr;        // the owner
     engine::Skeleton* holy_ = nullptr;  // his child, made when first needed
     bool holyPending_ = false;          // he is holy and has not shone yet
-    fsm::stack states_{Null};
 };

@@ -14,6 +14,7 @@
 #include "battle/Motions.h"
 #include "battle/PositionManager.h"
 #include "engine/base/Text.h"
+#include "engine/draw/Label.h"
 #include "engine/files/Configuration.h"
 #include "engine/files/Settings.h"
 #include "stats/StatController.h"
@@ -172,6 +173,7 @@ void HeroObject::loadEffects() {
             figure->setCompleteListener(
                 [figure](int, const std::string&) { motions::hide(figure); });
         addChild(figure, effect.z);
+        if (effect.which == Figure::Tombstone) addRebornLabel(*figure);
     }
     if (engine::Skeleton* light = figure(Figure::Spawn))
         light->setEventListener([this](int, const engine::SkeletonEvent& event) {
@@ -179,6 +181,20 @@ void HeroObject::loadEffects() {
             state("idle");
             setBuffVisible(true);
         });
+}
+
+void HeroObject::addRebornLabel(engine::Skeleton& tombstone) {
+    rebornLabel_ =
+        engine::Label::create("", "res/dev/fonts/VevuzuVirFontTTF/VevuzuVir Black.ttf", 32);
+    rebornLabel_->setName("txt_rebornTime");
+    rebornLabel_->setOutline(OUTLINE_GRAY_COLOR, 2);
+    rebornLabel_->setPosition(tombstone.size().width / 2, tombstone.size().height);
+    tombstone.addChild(rebornLabel_);
+}
+
+void HeroObject::updateRebornTimer() {
+    --rebornSeconds_;
+    if (rebornLabel_) rebornLabel_->setText(std::to_string(rebornSeconds_ % 60));
 }
 
 void HeroObject::setItemSkin() {

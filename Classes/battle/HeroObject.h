@@ -8,8 +8,9 @@ namespace DB {
 struct THeroData;
 }
 namespace engine {
+class Label;
 class Skeleton;
-}
+}  // namespace engine
 class HPBar;
 class IBuffFrame;
 class HeroAction;
@@ -46,6 +47,8 @@ public:
     void enableSkipDamage(bool on) { skipsDamage_ = on; }
     void setVisibleHP(bool visible);
     void setBuffVisible(bool visible);
+    // One second less over his tombstone. Nobody counts yet, so nothing shows there.
+    void updateRebornTimer();
 
     // His body, and what happens around it; null when its files are missing.
     enum class Figure { Body, Spawn, Tombstone, LevelUp };
@@ -55,6 +58,7 @@ private:
     void addParts();
     void loadHeroMotion(const std::string& skin);
     void loadEffects();
+    void addRebornLabel(engine::Skeleton& tombstone);
     void loadStat(const DB::THeroData& row);
     void setItemSkin();  // the weapon that he holds
     void onMotionEnd(const std::string& motion);
@@ -63,7 +67,9 @@ private:
     BigInteger maxHp_, combatPower_;
     std::array<engine::Skeleton*, 4> figures_{};  // children, by Figure
     HPBar* hpBar_ = nullptr;                      // a child
-    HeroAction* action_ = nullptr;                // his parts
+    engine::Label* rebornLabel_ = nullptr;        // the tombstone's
+    int rebornSeconds_ = 10;
+    HeroAction* action_ = nullptr;  // his parts
     HeroSpawn* spawn_ = nullptr;
     HeroPassiveSkill* passiveSkill_ = nullptr;
     IBuffFrame* buffFrame_ = nullptr;

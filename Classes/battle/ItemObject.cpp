@@ -14,11 +14,11 @@ float share() {
     return static_cast<float>(engine::random::real());
 }
 
-float eitherSide() {
+}  // namespace
+
+float ItemObject::eitherSide() {
     return engine::random::integer(0, 1) ? 1.0f : -1.0f;
 }
-
-}  // namespace
 
 bool ItemObject::init(const char* picture) {
     Stage* const stage = Stage::current();

@@ -26,6 +26,7 @@ protected:
     void dropFadeOutAction();  // one high arc to either side, then `reset`
     void bounceAction();       // smaller and smaller jumps to one side, then `onBounced`
     virtual void onBounced() { reset(); }
+    static float eitherSide();  // 1 or -1
 
     engine::Sprite* image_ = nullptr;  // a child
 

@@ -6,43 +6,28 @@
 
 namespace component {
 
-const MonsterAction::Transition MonsterAction::kTransitions[] = {
-    {Idle, fsm::kInit, &MonsterAction::playIdle},
-    {Spawning, fsm::kInit, &MonsterAction::playSpawn},
-    {Spawning, Idle, &MonsterAction::playIdle},
-    {Attacking, fsm::kInit, &MonsterAction::playAttack},
-    {Attacking, Idle, &MonsterAction::playIdle},
-    {Struck, fsm::kInit, &MonsterAction::playHit},
-    {Struck, Idle, &MonsterAction::playIdle},
-    {Dying, fsm::kInit, &MonsterAction::playDeath},
-};
-
-namespace {
-
-constexpr std::pair<std::string_view, MonsterAction::ActionState> kMessages[] = {
-    {"empty", MonsterAction::Pooled},     {"spawn", MonsterAction::Spawning},
-    {"attack", MonsterAction::Attacking}, {"hit", MonsterAction::Struck},
-    {"death", MonsterAction::Dying},
-};
-
-}  // namespace
-
 void MonsterAction::onAdd() {
     GameComponent::onAdd();
     monster_ = dynamic_cast<MobObject*>(owner());
-    for (const Transition& row : kTransitions)
-        states_.bind(row.state, row.trigger, [this, play = row.play] { (this->*play)(); });
+    static constexpr Message kMessages[] = {
+        {"empty", Pooled}, {"spawn", Spawning}, {"attack", Attacking},
+        {"hit", Struck},   {"death", Dying},
+    };
+    static constexpr Transition kTransitions[] = {
+        {Idle, fsm::kInit, &MonsterAction::playIdle},
+        {Spawning, fsm::kInit, &MonsterAction::playSpawn},
+        {Spawning, Idle, &MonsterAction::playIdle},
+        {Attacking, fsm::kInit, &MonsterAction::playAttack},
+        {Attacking, Idle, &MonsterAction::playIdle},
+        {Struck, fsm::kInit, &MonsterAction::playHit},
+        {Struck, Idle, &MonsterAction::playIdle},
+        {Dying, fsm::kInit, &MonsterAction::playDeath},
+    };
+    learn(kMessages, kTransitions);
 }
 
 void MonsterAction::state(std::string_view name) {
-    if (name == "idle") {
-        states_.signal(Idle);
-    } else if (name == "smoke") {
-        motions::playOnly(monster_->smoke());
-    } else {
-        for (const auto& [message, state] : kMessages)
-            if (message == name) return states_.enter(state);
-    }
+    name == "smoke" ? playSmoke() : FighterAction::state(name);
 }
 
 void MonsterAction::playSpawn() {
@@ -73,6 +58,10 @@ void MonsterAction::playDeath() {
         AudioManager::getInstance()->playSe("SE.Char.Mob.Normal.Death01");
     monster_->set(object_flag::kDead);
     if (!motions::play(monster_->body(), "death")) monster_->onMotionEnd("death");
+}
+
+void MonsterAction::playSmoke() {
+    motions::playOnly(monster_->smoke());
 }
 
 }  // namespace component

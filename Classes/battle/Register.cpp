@@ -20,6 +20,7 @@ HeroObject* fighterOf(int heroId) {
 void registerBattle() {
     GameObjectFactory::add<HeroObject>("HeroObject");
     GameObjectFactory::add<ScoreObject>("ScoreObject");
+    GameObjectFactory::add("DamageObject", [] { return DamageObject::getInstance(); });
     for (const MobKind* kind : {&kNormalMob, &kEliteMob, &kStageBoss})
         GameObjectFactory::add(kind->name, [kind] { return MobObject::create(*kind); });
 

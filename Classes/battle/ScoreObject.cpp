@@ -70,9 +70,7 @@ void ScoreObject::reset() {
 void ScoreObject::showDamage(const GameObject& target, const BigInteger& amount, ScoreType type,
                              bool critical, bool resisted) {
     const Style& style = styleOf(type);
-    // Still bright enough to be read in passing: where elements meet their own kind, most hits are
-    // resisted.
-    const int shade = critical ? (resisted ? 50 : 20) : (resisted ? 40 : 0);
+    const int shade = critical ? (resisted ? 50 : 20) : (resisted ? 90 : 0);
     label_->setTextColor(darker(critical ? style.critical : style.normal, shade));
     label_->setFontSize(critical ? (resisted ? style.criticalResisted : style.criticalSize)
                                  : (resisted ? style.normalResisted : style.normalSize));

@@ -20,6 +20,7 @@
 #include "engine/app/Scenes.h"
 #include "engine/base/Text.h"
 #include "engine/ui/Widgets.h"
+#include "play/StageScene.h"
 #include "skills/Spirit.h"
 #include "skills/StageTouch.h"
 #include "tables/HeroData.h"
@@ -192,6 +193,7 @@ void registerBattleScenes() {
     add("battle", Fight::Battle);
     add("duel", Fight::Duel);
     add("master", Fight::Master);
+    scenes::add("stage", StageScene::createScene);  // the game's own, entered anew
 }
 
 }  // namespace host

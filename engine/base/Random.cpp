@@ -1,5 +1,6 @@
 #include "engine/base/Random.h"
 
+#include <algorithm>
 #include <cstdlib>
 #include <mutex>
 #include <random>
@@ -42,10 +43,10 @@ int rand() {
 }
 
 int pick(int count) {
-    if (count <= 1) return 0;
+    // One number each time, also where there is no choice: what follows stays the same.
     const int index =
         static_cast<int>(static_cast<float>(rand()) * 0x1p-31f * static_cast<float>(count));
-    return index < count ? index : count - 1;
+    return std::clamp(index, 0, std::max(count - 1, 0));
 }
 
 }  // namespace engine::random

@@ -24,6 +24,16 @@ struct Cell {
     Rect places;  // in the page, 0..1 from its upper left
 };
 
+bool isBrighter(Color4 color, Color4 than) {
+    return color.a == than.a &&
+           std::max({color.r, color.g, color.b}) > std::max({than.r, than.g, than.b});
+}
+
+Color4 lack(Color4 color, Color4 of) {
+    const auto less = [](uint8_t a, uint8_t b) { return static_cast<uint8_t>(a > b ? a - b : 0); };
+    return {less(color.r, of.r), less(color.g, of.g), less(color.b, of.b), color.a};
+}
+
 }  // namespace
 
 struct Label::Text {
@@ -267,24 +277,32 @@ void Label::draw(Canvas& canvas, const Transform& toWorld) {
         place.ty = std::round(place.ty * scale) / scale;
     }
     const Color3 tint = displayedColor();
-    auto drawCells = [&](const std::vector<Cell>& cells, Color4 own, Vec2 shift) {
+    auto drawCells = [&](const std::vector<Cell>& cells, Color4 own, Vec2 shift,
+                         Canvas::Blend blend = Canvas::Blend::Normal) {
         const Color4 color = tinted(own, tint, opacity);
         if (color.a == 0) return;
         for (const Cell& cell : cells) {
             const Vec2 low = cell.box.origin + shift;
             const Vec2 high = low + Vec2(cell.box.size.width, cell.box.size.height);
             const Rect& in = cell.places;
-            canvas.quad(cell.page, {{place.apply(low), {in.minX(), in.maxY()}, color},
-                                    {place.apply({high.x, low.y}), {in.maxX(), in.maxY()}, color},
-                                    {place.apply({low.x, high.y}), {in.minX(), in.minY()}, color},
-                                    {place.apply(high), {in.maxX(), in.minY()}, color}});
+            canvas.quad(cell.page,
+                        {{place.apply(low), {in.minX(), in.maxY()}, color},
+                         {place.apply({high.x, low.y}), {in.maxX(), in.maxY()}, color},
+                         {place.apply({low.x, high.y}), {in.minX(), in.minY()}, color},
+                         {place.apply(high), {in.maxX(), in.minY()}, color}},
+                        blend);
         }
     };
     const Text& text = *text_;
     if (text.hasShadow)
         drawCells(text.outline > 0 ? text.borders : text.letters, text.shadowColor, text.shadow);
     if (text.outline > 0) drawCells(text.borders, text.outlineColor, {});
-    drawCells(text.letters, text.color, {});
+    // Half faded, letters would let their outline show through. There they add to it what it lacks
+    // of their colour: the text fades as one.
+    if (text.outline > 0 && opacity < 255 && isBrighter(text.color, text.outlineColor))
+        drawCells(text.letters, lack(text.color, text.outlineColor), {}, Canvas::Blend::Additive);
+    else
+        drawCells(text.letters, text.color, {});
 }
 
 std::string Label::describe() const {

@@ -299,6 +299,19 @@ TEST_F(Drawing, RunsProgramsWithTheirValues) {
     EXPECT_EQ(row(50), "rrrrrrbbbbbb");
 }
 
+TEST_F(Drawing, FadesATextAndItsOutlineAsOne) {
+    Node* scene = Node::create();
+    scene->addChild(solid({255, 255, 255}, {0, 0, 120, 120}));
+    Label* label = Label::create("l", "", 200);
+    label->setOutline({0, 0, 0}, 6);
+    label->setPosition(60, 60);
+    label->setOpacity(128);
+    scene->addChild(label);
+    screen.draw(scene);
+    EXPECT_EQ(screen.at(60, 60), 'w') << "the outline shines through";
+    EXPECT_NE(row(60), "wwwwwwwwwwww");
+}
+
 TEST_F(Drawing, ParksThingsAnywhere) {
     Node* scene = Node::create();
     for (const float place :
