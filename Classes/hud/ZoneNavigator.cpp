@@ -1,5 +1,7 @@
 #include "hud/ZoneNavigator.h"
 
+#include <algorithm>
+
 #include "app/AudioManager.h"
 #include "app/Events.h"
 #include "app/FinderLocaleManager.h"
@@ -24,6 +26,7 @@ constexpr int kLastZone = 300;
 constexpr int kLastStage = 100;
 constexpr float kMainReward = 74, kNextReward = 50;
 constexpr float kTitleSeconds = 5;
+constexpr float kFlag = 72;  // at least so wide; longer words make it wider
 
 PlayDataManager& progress() {
     return *PlayDataManager::getInstance();
@@ -129,6 +132,8 @@ void StageNavigatorBar::updateNavigator() {
     place(part("container_stage"), stage);
     part<engine::Text>("label_stage")
         ->setText(stage >= kLastStage ? directText("ui_0042_02") : engine::format("%d", stage));
+    auto* flag = part<engine::ImageView>("img_flag");
+    flag->setSize({std::max(kFlag, part("label_stage")->size().width + 20), flag->size().height});
     place(part("container_death"), last);
     part<engine::Text>("label_death")->setText(engine::format("%d", last));
     part("container_death")->setVisible(stage < last);
