@@ -124,7 +124,7 @@ void StageMode::load() {
 }
 
 void StageMode::loadZone() {
-    const int number = PlayDataManager::getInstance()->getCurrentZone();
+    const int number = shownZone_ = PlayDataManager::getInstance()->getCurrentZone();
     const int picture = number % kPictures == 0 ? kPictures : number % kPictures;
     if (SceneBackground* ground = background())
         ground->showScrollBackground(engine::format("stage_%02d", picture));
@@ -173,6 +173,8 @@ void StageMode::gotoLastStage() {
 }
 
 void StageMode::greetNewZone() {
+    // The server may have refused the way here.
+    if (shownZone_ != PlayDataManager::getInstance()->getCurrentZone()) loadZone();
     if (!std::exchange(zoneChanged_, false)) return;
     heroes_->clearZone(nullptr);
     events::post(events::showZoneTitle);

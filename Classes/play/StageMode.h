@@ -56,6 +56,7 @@ private:
     bool isBusy_ = true;
     // The zone is won, or lost and about to begin anew: no further defeat counts until it begins.
     bool isDecided_ = false;
+    int shownZone_ = 0;  // whose picture and music there are
     std::string bgm_;
     AutomationStage* stages_ = nullptr;  // parts of the stage layer
     AutomationHero* heroes_ = nullptr;

@@ -19,6 +19,7 @@ namespace {
 
 constexpr int8_t kStagePlay = 1;
 constexpr int kPlaysElsewhere = 2001;
+constexpr int kNoSuchZone = 2002;
 
 using Mob = StageModeData::Mob;
 
@@ -231,9 +232,20 @@ void StageModeData::beginSection(Sections done) {
             } else {
                 clear();
             }
-            hand(done);
+            code == kNoSuchZone ? beginWhereServerSays(done) : hand(done);
         },
         play_);
+}
+
+// The zone isn't open there: the last one's end was refused. Who went on here would lose all that
+// he reaches with the next start.
+void StageModeData::beginWhereServerSays(Sections done) {
+    const int refused = PlayDataManager::getInstance()->getCurrentZone();
+    ServerManager::getInstance()->sendServer(
+        Request::GetUserZoneListByUser, [this, refused, done = std::move(done)](int) {
+            const bool isElsewhere = PlayDataManager::getInstance()->getCurrentZone() != refused;
+            isElsewhere ? beginPlay(done) : hand(done);
+        });
 }
 
 void StageModeData::loadSections(Sections done) {

@@ -50,6 +50,7 @@ public:
 private:
     void setUserStagePlaySection();
     void beginSection(Sections done);
+    void beginWhereServerSays(Sections done);
     bool prepareEnd();
     void hand(const Sections& done) const;
     int syncZones(const JsonValue& list);
