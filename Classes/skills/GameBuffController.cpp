@@ -52,12 +52,6 @@ void GameBuffController::turnOffAllHero() {
     turnOffIf([](const Buff&) { return true; });
 }
 
-int GameBuffController::countOf(int casterId) const {
-    return static_cast<int>(std::count_if(buffs_.begin(), buffs_.end(), [&](const auto& buff) {
-        return buff->getFromID() == casterId;
-    }));
-}
-
 int GameBuffController::levelOf(int buffId, const GameObject* owner) const {
     int level = 0;
     for (const auto& buff : buffs_)

@@ -17,7 +17,6 @@ public:
     void turnOn(const GameObject& caster, int buffId, int build);
     void turnOff(int casterId);
     void turnOffAllHero();  // the play mode changes
-    int countOf(int casterId) const;
     // The highest level at which this buff is on, on one hero or on anybody; 0: nowhere.
     int levelOf(int buffId, const GameObject* owner = nullptr) const;
 

@@ -55,7 +55,7 @@ TEST_F(Battle, CoinsGrowWithThePlayersBonusInWholePercents) {
 }
 
 TEST_F(Battle, CoinsAreThePlayersWhetherTheyShowOrNot) {
-    battle({hero()}, {mob()});
+    battle({hero()}, {mob(1000000000)});  // it outlives the test
     stage->addComponent(CoinSpawner::create());
     GameController& game = *GameController::getInstance();
     DropItemComponent drop;
