@@ -216,21 +216,57 @@ void tighten(Shaped& letter, float scale) {
     letter.advance = needed;
 }
 
+// Joins what stands around it, whatever font that is in.
+bool isSign(uint32_t letter) {
+    return (letter < 0xc0 && !(letter < 0x80 && isalnum(int(letter)))) ||
+           (letter >= 0x2000 && letter < 0x2c00) || (letter >= 0x3000 && letter < 0x3040);
+}
+
+// The font of each letter: the first that has all letters of its word, since two fonts in one word
+// ("Zoe" with dots) stand on different lines. Else the first that has the letter.
+void chooseFaces(const uint32_t* letters, size_t count, const std::vector<Face*>& faces,
+                 std::vector<Face*>& chosen) {
+    chosen.resize(count);
+    const auto first = [&faces](const auto& fits) {
+        const auto found = std::find_if(faces.begin(), faces.end(), fits);
+        return found == faces.end() ? nullptr : *found;
+    };
+    Face* now = nullptr;
+    for (size_t start = 0; start < count;) {
+        size_t end = start + 1;
+        while (end < count && !isSpace(letters[end]) && !isSpace(letters[start])) ++end;
+        Face* const whole = first([&](Face* face) {
+            return std::all_of(letters + start, letters + end, [face](uint32_t letter) {
+                return isSign(letter) || face->has(letter);
+            });
+        });
+        for (; start < end; ++start) {
+            const uint32_t letter = letters[start];
+            const bool joins = isMark(letter) || isSpace(letter);
+            if (now && joins && now->has(letter)) {
+                // as before
+            } else if (whole && whole->has(letter)) {
+                now = whole;
+            } else if (Face* face = first([letter](Face* it) { return it->has(letter); })) {
+                now = face;
+            } else if (!now) {
+                now = faces.front();
+            }
+            chosen[start] = now;
+        }
+    }
+}
+
 void shape(const uint32_t* letters, size_t count, const std::vector<Face*>& faces, float size,
            std::vector<Shaped>& result) {
     static hb_buffer_t* buffer = hb_buffer_create();
+    static std::vector<Face*> chosen;
     result.clear();
-    size_t start = 0;
-    auto faceFor = [&](uint32_t letter, Face* now) {
-        if (now && (isMark(letter) || isSpace(letter)) && now->has(letter)) return now;
-        for (Face* face : faces)
-            if (face->has(letter)) return face;
-        return now ? now : faces.front();
-    };
-    while (start < count) {
-        Face* face = faceFor(letters[start], nullptr);
+    chooseFaces(letters, count, faces, chosen);
+    for (size_t start = 0; start < count;) {
+        Face* const face = chosen[start];
         size_t end = start + 1;
-        while (end < count && faceFor(letters[end], face) == face) ++end;
+        while (end < count && chosen[end] == face) ++end;
 
         hb_buffer_clear_contents(buffer);
         hb_buffer_add_utf32(buffer, letters, static_cast<int>(count), static_cast<unsigned>(start),
