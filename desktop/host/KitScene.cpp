@@ -75,7 +75,7 @@ void KitScene::build() {
     addChild(loading, INT_MAX, node_name::kSimpleLoading);
     UIManager::getInstance()->addLoadingLayer();
 
-    screen_->addChild(ColorLayer::create({26, 32, 50}), -1);
+    addChild(ColorLayer::create({26, 32, 50}), -1);
     status_ = Text::create("Press anything", "", 26);
     status_->setTextColor({255, 215, 106});
     status_->setPosition({360, 40});
@@ -174,6 +174,7 @@ void KitScene::openTooltip() {
 // A list that scrolls, and three buttons.
 void KitScene::openShelf() {
     auto* popup = SimpleLayerPopup::create();
+    popup->setPosition(middleOf(screen_));
     SceneHudManager::getInstance()->addHud(popup, SceneHudManager::Popup);
     popup->setMainTitle("The merchant's shelf", SimpleLayerPopup::AtMiddle);
     popup->setContentTitle("Twelve things");
