@@ -74,8 +74,11 @@ void StageMode::onAdd() {
     hear(events::stageClear, [this] { clearStage(); });
     hear(events::showZoneClearReward, [this] { isBusy_ = isDecided_ = true; });
     hear(events::showZoneFail, [this] {
-        isBusy_ = true;
+        isBusy_ = meteorFalls_ = true;
         Ledger::getInstance()->loseZone();
+    });
+    hear(events::screenFxReset, [this] {
+        if (std::exchange(meteorFalls_, false) && isDecided_) showDefeat();
     });
     hear(events::zoneClear, [this] { clearZone(); });
     hear(events::zoneRestart, [this] { stageModeFail(); });
@@ -236,6 +239,11 @@ void StageMode::stageModeFail() {
     isBusy_ = isDecided_ = true;
     Ledger::getInstance()->loseZone();
     monsters_->clearMonsters();
+    // The party falls when the meteor strikes; its dust settles first.
+    if (!meteorFalls_) showDefeat();
+}
+
+void StageMode::showDefeat() {
     const auto begin = ifStillHere([](StageMode& mode) {
         events::post(events::heroHolyMode);
         mode.restart();

@@ -44,6 +44,7 @@ private:
     void clearZone();
     void restartThisStage();
     void stageModeFail();
+    void showDefeat();
     void stageReset();
     void restart();
     void playDoorOpen();
@@ -56,6 +57,7 @@ private:
     bool isBusy_ = true;
     // The zone is won, or lost and about to begin anew: no further defeat counts until it begins.
     bool isDecided_ = false;
+    bool meteorFalls_ = false;
     int shownZone_ = 0;  // whose picture and music there are
     std::string bgm_;
     AutomationStage* stages_ = nullptr;  // parts of the stage layer
