@@ -26,6 +26,7 @@ constexpr int kLastZone = 300;
 constexpr int kLastStage = 100;
 constexpr float kMainReward = 74, kNextReward = 50;
 constexpr float kTitleSeconds = 5;
+constexpr float kNumberAlone = 740, kNumberAboveName = 766;
 constexpr float kFlag = 72;  // at least so wide; longer words make it wider
 
 PlayDataManager& progress() {
@@ -163,6 +164,7 @@ void ZoneTitle::show() {
     const bool isPainted =
         LanguageManager::getInstance()->getLanguage() == LanguageManager::English;
     part("label_zone_name")->setVisible(!isPainted);
+    part("label_zone_no")->setPositionY(isPainted ? kNumberAlone : kNumberAboveName);
     setVisible(true);
     // The strip of zones moves on with this and lets the game go on at once.
     GameController::getInstance()->pause();

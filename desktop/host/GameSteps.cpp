@@ -79,7 +79,7 @@ void openBox(int box, int price, Done done) {
 }
 
 void levelUp(int hero, int levels, Done done) {
-    const DB::THeroData* known = DB::HeroData::get()->hero(hero);
+    DB::THeroData* known = DB::HeroData::get()->hero(hero);
     if (!known) return done(-1);
     BigInteger price = 0;
     for (int i = 0; i < levels; ++i)
@@ -88,6 +88,7 @@ void levelUp(int hero, int levels, Done done) {
     if (player().getPropertyToBigInt(property::kCoin) < price) return done(-1);
     player().subProperty(property::kCoin, price);
     DB::HeroData::get()->levelUpByCoin(hero, levels);
+    events::post(events::updateHeroLevel, known);
     done(0);
 }
 
