@@ -20,6 +20,7 @@
 #include "engine/platform/PlugIns.h"
 #include "hud/Register.h"
 #include "items/ItemFactory.h"
+#include "lessons/Register.h"
 #include "net/Requests.h"
 #include "net/ServerManager.h"
 #include "notices/NoticeUIManager.h"
@@ -53,6 +54,7 @@ void Game::registerParts() {
     registerPlay();
     registerHud();
     registerScreens();
+    registerLessons();
     GameServer::registerRequests();
     registerAccounts();
     serverTime::setClock([] { return TimeManager::getInstance()->getTimeStamp(); });

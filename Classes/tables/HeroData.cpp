@@ -299,6 +299,7 @@ int HeroData::setLevel(int heroId, int level) {
     hero->Lv = static_cast<int16_t>(level);
     if (const auto& tell = Links::get().heroLevelChanged) tell(heroId);
     refreshStats(heroId);
+    events::post(events::updateHeroLevel, hero);
     const auto& fighter = Links::get().heroObject;
     events::post(events::heroLevelUp, fighter ? fighter(heroId) : nullptr);
     return 0;

@@ -1,7 +1,10 @@
 #include "tables/TutorialData.h"
 
+#include <algorithm>
+
 #include "app/Events.h"
 #include "app/GameController.h"
+#include "app/Ledger.h"
 #include "app/SettingKeys.h"
 #include "engine/base/Text.h"
 #include "engine/files/Settings.h"
@@ -15,6 +18,16 @@ namespace DB {
 namespace {
 
 constexpr int kLastSkippableStep = 40430000;
+constexpr int kSeriesNumber = 40420904;
+constexpr int kGift = 30200102;  // an hour of double speed
+constexpr int kKnight = 10100001, kKnightsLevel = 10;
+
+// What he has learned meanwhile, he keeps.
+int growTo(int heroId, int level) {
+    HeroData& heroes = *HeroData::get();
+    const THeroData* const hero = heroes.hero(heroId);
+    return heroes.setLevel(heroId, std::max<int>(level, hero ? hero->Lv : 0));
+}
 
 }  // namespace
 
@@ -42,9 +55,8 @@ TutorialData::TutorialData() {
     sync("SyncUserTutorial", [this](const JsonValue& list) { return syncProgress(list); });
     // The hero who makes up for a skipped tutorial.
     sync("SyncUserHero", [](const JsonValue& hero) {
-        return hero.isObject()
-                   ? HeroData::get()->setLevel(hero["HeroID"].integer(), hero["Lv"].integer())
-                   : HeroData::get()->setLevel(10100001, 10);
+        return hero.isObject() ? growTo(hero["HeroID"].integer(), hero["Lv"].integer())
+                               : growTo(kKnight, kKnightsLevel);
     });
 }
 
@@ -106,6 +118,25 @@ void TutorialData::reportHero(int heroId, int state, int position, Then done) {
             if (done) done();
         },
         nullptr, {{"Id", heroId}, {"Active", state}, {"PositionId", position}});
+}
+
+void TutorialData::reportJoining(int heroId, int state, int position, int lesson) {
+    const Ledger::Together together;
+    reportHero(heroId, state, position, nullptr);
+    if (lesson != 0) report(lesson, nullptr);
+}
+
+void TutorialData::reportSeries(bool bringsGift, Then done) {
+    HeroData::get()->reportAll();  // his level grows from what he has learned
+    const Ledger::Together together;
+    skip(nullptr);
+    std::vector<Ledger::Goods> gift;
+    if (bringsGift) gift.push_back({item_category::kFunctionItem, kGift, 1});
+    ServerManager::getInstance()->claim(Request::DoUserTutorial, std::move(gift),
+                                        [done = std::move(done)](int) {
+                                            if (done) done();
+                                        },
+                                        nullptr, {{"tutorialNum", kSeriesNumber}});
 }
 
 // The tutorial goes on whatever the server says.

@@ -43,6 +43,11 @@ public:
     void skip(Then done);
     // The hero whom a lesson has brought or moved.
     void reportHero(int heroId, int state, int position, Then done);
+    // He joins, and the lesson that brings him is done. Both are written down before either leaves:
+    // a number that arrived without its hero would lose him for good.
+    void reportJoining(int heroId, int state, int position, int lesson);
+    // The first lessons are over: the knight grows, and an hour of double speed comes with them.
+    void reportSeries(bool bringsGift, Then done);
 
 private:
     void completeUpTo(int last);

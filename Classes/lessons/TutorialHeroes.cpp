@@ -1,0 +1,76 @@
+#include "lessons/TutorialHeroes.h"
+
+#include "battle/GameObjectCache.h"
+#include "battle/PositionManager.h"
+#include "tables/HeroData.h"
+#include "tables/TutorialData.h"
+
+using DB::HeroData;
+
+const std::vector<TutorialHeroes::Row>& TutorialHeroes::rows() {
+    static const std::vector<Row> all = {
+        {"add.hero.knight", 0, 10100001, 1},
+        {"add.hero.archer", 40430101, 10100002, 2},
+        {"add.hero.warrior", 40430201, 10100003, 3},
+        {"add.hero.paladin", 40430301, 10100004, 0},
+        {"add.hero.witch", 40430401, 10100005, 0},
+        {"add.hero.necromancer", 40430501, 10100006, 0},
+    };
+    return all;
+}
+
+bool TutorialHeroes::init(const Row& row) {
+    row_ = &row;
+    return TutorialBase::init();
+}
+
+bool TutorialHeroes::isDue() const {
+    const DB::THeroData* const hero = HeroData::get()->hero(row_->hero);
+    return hero && hero->ActiveState == HeroData::kNotOwned;
+}
+
+void TutorialHeroes::playTutorial() {
+    const int state = row_->position > 0 ? HeroData::kOnTheGround : HeroData::kOwned;
+    DB::TutorialData::get()->reportJoining(row_->hero, state, row_->position, row_->number);
+    if (row_->position > 0) setHeroesPosition();
+    HeroData::get()->addHero(row_->hero, state, row_->position);
+    if (row_->position == 0) spawnHero();
+    events::post(events::ecomodeEventListener, {{"ecomode.event.number", "0116_02"}});
+    end();
+}
+
+// He, and those of the heroes before him who are there, each in his own place.
+void TutorialHeroes::setHeroesPosition() const {
+    std::vector<DB::THeroData> party;
+    for (const Row* row = row_; row >= rows().data(); --row) {
+        const DB::THeroData* const hero = HeroData::get()->hero(row->hero);
+        if (!hero || (row != row_ && hero->ActiveState == HeroData::kNotOwned)) continue;
+        DB::THeroData& place = party.emplace_back();
+        place.Id = row->hero;
+        place.ActiveState = HeroData::kOnTheGround;
+        place.PositionId = static_cast<int8_t>(row->position);
+    }
+    std::vector<DB::THeroData*> places;
+    for (DB::THeroData& place : party) places.push_back(&place);
+    HeroData::get()->setPositions(places);
+}
+
+void TutorialHeroes::spawnHero() const {
+    GameObject* const hero = GameObjectCache::getInstance()->getCacheObjectFromID(row_->hero);
+    if (isNobody(hero)) return;
+    const PositionManager& places = *PositionManager::getInstance();
+    hero->setActiveType(HeroData::kOwned);
+    hero->setPositionID(row_->position);
+    hero->setHorizontalLineNum(places.getHeroHorizontalLine(row_->position));
+    hero->setVerticalLineNum(places.getHeroVerticalLine(row_->position));
+}
+
+void TutorialHeroes::reward() {
+    events::post(events::updateHeroPosition);
+    events::post(events::heroesSpawn);
+    events::post(events::stageRestart);
+    events::post(events::freeTapAttack);
+    showPopupHero();
+}
+
+void TutorialHeroes::showPopupHero() const {}

@@ -1,0 +1,114 @@
+#include "lessons/TutorialObject.h"
+
+#include "app/Events.h"
+#include "app/FinderLocaleManager.h"
+#include "app/GameController.h"
+#include "app/Names.h"
+#include "app/PlayDataManager.h"
+#include "app/SettingKeys.h"
+#include "data/ValueHelper.h"
+#include "engine/files/Settings.h"
+#include "lessons/TutorialFactory.h"
+#include "platform/LogManager.h"
+#include "skills/BuffController.h"
+#include "tables/TutorialData.h"
+#include "ui/SimpleNotification.h"
+
+namespace {
+
+// Those that a skip takes away; the last one stays until the scene goes.
+constexpr const char* kSkipped[] = {"tu_s_01", "tu_s_02", "tu_s_03", "tu_s_04", "tu_s_05"};
+
+void leaveTutorialMode() {
+    GameController* const game = GameController::getInstance();
+    game->setGamePlayMode(GamePlayMode::Normal);
+    game->setBuffState(true);
+    game->setSpeedRate(1);
+}
+
+}  // namespace
+
+bool TutorialObject::init() {
+    if (!Node::init()) return false;
+    setName(node_name::kTutorialObject);
+    events::hear(events::showTutorial, this,
+                 [this](const engine::ValueMap* wanted) { load(wanted); });
+    events::hear(events::skipTutorial, this, [this] { endTutorialPopup(); });
+    events::hear(events::endTutorialSenario, this, [this] { rewardSenarioTutorial(); });
+    return true;
+}
+
+// Somebody else may log in next.
+void TutorialObject::onExit() {
+    const GameController& game = *GameController::getInstance();
+    if (game.isClosing()) return;
+    if (game.getGamePlayMode() == GamePlayMode::Tutorial) leaveTutorialMode();
+    Node::onExit();
+}
+
+// --- the lesson of a stage ---
+
+void TutorialObject::load(const engine::ValueMap* wanted) {
+    DB::TutorialData& tutorial = *DB::TutorialData::get();
+    if (wanted)
+        return createTutorialTarget(tutorial.openSteps(0),
+                                    ValueHelper::tryGetStr(*wanted, "Tutorial", ""));
+    const Rows rows = tutorial.openSteps(PlayDataManager::getInstance()->getCurrentStage());
+    createTutorialTarget(rows, getPlayTutorial(rows));
+}
+
+// The first of this zone: the rows come in order.
+std::string TutorialObject::getPlayTutorial(const Rows& rows) {
+    const int zone = PlayDataManager::getInstance()->getCurrentZone();
+    for (const DB::TTutorialData* row : rows)
+        if (row->Zone == zone) return row->Tutorial;
+    return "";
+}
+
+void TutorialObject::createTutorialTarget(const Rows& rows, const std::string& name) {
+    Rows own;
+    for (DB::TTutorialData* row : rows)
+        if (row->Tutorial == name) own.push_back(row);
+    if (own.empty() || component(name)) return;
+    TutorialBase* const lesson = TutorialFactory::create(name);
+    if (!lesson || !lesson->isDue()) return;
+    lesson->setName(name);
+    lesson->setTutorialDataList(own);
+    addComponent(lesson);
+}
+
+// --- the end of the first ones ---
+
+void TutorialObject::endTutorialPopup() {
+    if (std::exchange(isEnding_, true)) return;
+    skipTutorial();
+}
+
+void TutorialObject::skipTutorial() {
+    for (const char* name : kSkipped) removeComponent(name);
+    DB::TutorialData::get()->completeAll();
+    LogManager::getInstance()->sendLog(static_cast<int>(AnalyticsKind::Tutorial), 2);
+    External::Firebase::Analytics::logEvent("tutorial_skipped");
+    rewardSenarioTutorial();
+}
+
+void TutorialObject::rewardSenarioTutorial() {
+    External::Firebase::Analytics::logEvent("tutorial_finish");
+    for (const auto& part : components())
+        if (auto* lesson = dynamic_cast<TutorialBase*>(part.get())) lesson->resume();
+    const bool isFirstTime = !engine::settings::getBool(setting::kTutorialComplete);
+    engine::settings::setBool(setting::kTutorialComplete, true);
+    engine::settings::flush();
+    leaveTutorialMode();
+    events::post(events::buffAllLoad);
+    SimpleNotification::getInstance()->deleteNoti(directText("ui_0104"));
+    events::post(events::hudState, {{"state", 0}});
+    DB::TutorialData::get()->reportSeries(isFirstTime, [self = engine::Weak<TutorialObject>(this)] {
+        if (!self || !self->isRunning()) return;
+        self->isEnding_ = false;
+        events::post(events::buffUpdateState);
+        BuffController::getInstance()->allStartBuff();
+        events::post(events::changeGamePlayDate);
+        events::post(events::closeLoading);
+    });
+}
