@@ -39,14 +39,16 @@ void beginTutorialMode() {
     External::Firebase::Analytics::logEvent("tutorial_begin");
 }
 
-// He is about to need a level.
+// He is hurt, so that he needs a level; but his own lesson doesn't throw him back to the first stage.
 void weakenKnight() {
     GameController::getInstance()->setBuffState(false);
     GameController::getInstance()->setSpeedRate(2);
     events::post(events::buffAllSleep);
     events::post(events::buffUpdateState);
     GameObject* const knight = GameObjectCache::getInstance()->getCacheObjectFromID(kKnight);
-    if (!isNobody(knight)) knight->setHP(500);
+    if (isNobody(knight)) return;
+    knight->setHP(std::max<BigInteger>(500, knight->getStat()->getHP() / 3));
+    events::post(events::updateHpBar);
 }
 
 void startAutoSkill() {
