@@ -43,7 +43,7 @@ something() {
     16) echo "do boss 21100101 1" ;;
     17) echo "do boss-end 30 1" ;;
     18) pick "quest 33100010" "quest 33100009" "mail" "letter 1" "daily 40220501" "daily-end 1" \
-        "treasure 1 41100101" "treasure-end 1 41100101 1"
+        "treasure 1 41100101" "treasure-end 1 41100101 1" "lose" "time-out"
         echo "do $picked" ;;
     19 | 20 | 21)
         pick 21 28 31 56 58 68 75 76 94 95 26 && kind=$picked
