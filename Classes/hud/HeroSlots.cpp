@@ -44,12 +44,12 @@ void setGrey(engine::Node* node, bool grey) {
 
 bool InGameSkillSlot::init() {
     if (!Node::init()) return false;
-    auto* background = engine::Sprite::createWithFrame(picture("img_bg_stage_skill"));
-    addChild(background);
+    background_ = engine::Sprite::createWithFrame(picture("img_bg_stage_skill"));
+    addChild(background_);
     auto* mask = engine::Sprite::createWithFrame(picture("img_clipping_stage_skill"));
     auto* clipping = engine::ClippingNode::create(mask);
-    clipping->setPosition(middleOf(background));
-    background->addChild(clipping);
+    clipping->setPosition(middleOf(background_));
+    background_->addChild(clipping);
     icon_ = engine::Sprite::create();
     clipping->addChild(icon_);
     clear();
@@ -86,7 +86,7 @@ void InGameSkillSlot::clear() {
     hero_ = nullptr;
     skillId_ = 0;
     cooling_ = globalCooling_ = alive_ = false;
-    icon_->setVisible(false);
+    background_->setVisible(false);
 }
 
 const DB::THeroActiveSkill* InGameSkillSlot::skillRow() const {
@@ -105,7 +105,7 @@ void InGameSkillSlot::setData(GameObject* hero) {
     skillId_ = row->ActiveSkillID;
     icon_->setFrame(skill->Icon);
     icon_->setSize({56, 56});
-    icon_->setVisible(true);
+    background_->setVisible(true);
 }
 
 bool InGameSkillSlot::isReady() const {
@@ -205,8 +205,9 @@ void InGameHeroSlot::clear() {
     record_ = nullptr;
     boughtLevels_ = 0;
     withdrawOffer();
-    for (engine::Node* node : std::initializer_list<engine::Node*>{portrait_, elementFrame_})
-        node->setVisible(false);
+    setGrey(portrait_, false);
+    portrait_->setFrame(picture("img_char_none"));  // the place waits for a friend
+    elementFrame_->setVisible(false);
     gainText_->stopAllActions();
     gainText_->setText("");
     if (levelUpEffect_) levelUpEffect_->setVisible(false);
@@ -220,7 +221,6 @@ void InGameHeroSlot::setData(GameObject* hero) {
     portrait_->setFrame(number >= 1 && number <= kHeroes
                             ? picture(engine::format("img_char_%02d", number).c_str())
                             : "");
-    portrait_->setVisible(true);
     elementIcon_->setFrame(
         AtlasManager::getInstance()->getElementPath(record_->HeroAT, record_->HeroDT));
     elementFrame_->setVisible(true);

@@ -34,7 +34,8 @@ private:
     GameObject* hero_ = nullptr;  // the pool's
     int skillId_ = 0;
     bool cooling_ = false, globalCooling_ = false, alive_ = false;
-    engine::Sprite* icon_ = nullptr;  // children
+    engine::Sprite* background_ = nullptr;  // children
+    engine::Sprite* icon_ = nullptr;
     SkillButtonCoolTimer* skillTimer_ = nullptr;
     SkillButtonCoolTimer* globalTimer_ = nullptr;
 };

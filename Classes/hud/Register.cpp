@@ -5,6 +5,7 @@
 #include "hud/EcoModeButton.h"
 #include "hud/InGameHeroUIController.h"
 #include "hud/ResourceBar.h"
+#include "hud/ScrollMenu.h"
 #include "hud/StageHud.h"
 #include "hud/TimerDpsDisplay.h"
 #include "hud/ZoneClear.h"
@@ -35,6 +36,8 @@ void registerHud() {
     add<StageBossNoti>("StageBossNoti");
     add<Spirit>("HudSpirit");
     add<EcoModeButton>("EcoModeButton");
+    add<LeftScrollMenu>("LeftScrollMenu");
+    add<RightScrollMenu>("RightScrollMenu");
     play_parts::addNode("BottomUI", [](auto&&...) {
         auto* bottom = engine::Node::create();
         InGameHeroUIController::getInstance()->make(bottom);

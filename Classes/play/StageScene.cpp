@@ -72,7 +72,7 @@ void StageScene::onEnter() {
     engine::Director::instance().setFrameInterval(0.02f);
     compose();
     runAction(actions::sequence({actions::delay(1), actions::call([this] { addStage(); })}));
-    SimpleNotification::getInstance()->showSingedState(this);
+    SimpleNotification::getInstance()->showSingedState(screen_);
     External::Firebase::Analytics::logEvent("app_play_begin");
 }
 

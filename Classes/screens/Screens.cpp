@@ -2,6 +2,7 @@
 
 #include "app/Events.h"
 #include "screens/options/PopupCoupon.h"
+#include "screens/shop/BannerPopup.h"
 
 namespace screens {
 
@@ -14,6 +15,7 @@ struct Entry {
 
 // By name.
 constexpr Entry kScreens[] = {
+    {"banner", [] { openPopup<BannerPopup>(); }},
     {"coupon", [] { openPopup<PopupCoupon>(); }},
     {"survey", [] { events::post(events::betaSurvey); }},
 };

@@ -1,13 +1,10 @@
 #include "ui/SimpleNotification.h"
 
-#include <climits>
-
 #include "app/AudioManager.h"
 #include "app/Events.h"
 #include "app/Names.h"
 #include "app/SettingKeys.h"
 #include "engine/actions/Action.h"
-#include "engine/app/Director.h"
 #include "engine/files/Settings.h"
 #include "ui/Labels.h"
 #include "ui/LightCSLoader.h"
@@ -70,17 +67,18 @@ void SimpleNotification::deleteNoti(const std::string& text) {
     SceneHudManager::getInstance()->removeHud(text);
 }
 
-void SimpleNotification::showSingedState(engine::Node* scene) {
+void SimpleNotification::showSingedState(engine::Node* screen) {
     const auto auth = static_cast<AuthType>(engine::settings::getInt(setting::kAuthType));
-    if (auth != AuthType::Guest || !scene || scene->childByName(node_name::kSignedLogin)) return;
-    auto* label = engine::Label::create(directText("ui_0080_06"), "", 22);
-    label->setTextColor(TEXT_WHITE_COLOR);
-    label->setOutline(OUTLINE_GRAY_COLOR, 1);
-    label->setAnchor({0, 0});
-    const engine::Size visible = engine::Director::instance().visibleSize();
-    label->setPosition({(visible.width - DESIGN_SIZE.width) / 2 + 3,
-                        (visible.height - DESIGN_SIZE.height) / 2 + 3});
-    events::hear(events::changeLanguage, label,
-                 [label] { label->setText(directText("ui_0080_06")); });
-    scene->addChild(label, INT_MAX, node_name::kSignedLogin);
+    if (auth != AuthType::Guest || !screen || screen->childByName(node_name::kSignedLogin)) return;
+    constexpr float kWidth = 150, kSize = 18, kAboveMenu = 148, kFromRight = 88;
+    auto* label = makeLabel(directText("ui_0080_06"), kSize);
+    label->setDimensions({kWidth, 0});
+    label->setAlignment(engine::AlignX::Center);
+    label->setAnchor({0.5f, 0});
+    label->setPosition(screen->size().width - kFromRight, kAboveMenu);
+    events::hear(events::changeLanguage, label, [label] {
+        label->setFont(languageFont());
+        label->setText(directText("ui_0080_06"));
+    });
+    screen->addChild(label, SceneHudManager::Hud, node_name::kSignedLogin);
 }

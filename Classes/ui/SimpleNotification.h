@@ -34,8 +34,9 @@ public:
     void showNotiTimeForever(const std::string& text, float fraction, int z, engine::Size box);
     void deleteNoti(const std::string& text);
 
-    // Tells a guest, in the corner of a scene, that the account is not tied to anything.
-    void showSingedState(engine::Node* scene);
+    // Tells a guest that the account is not tied to anything: over the menu's button, where nothing
+    // else stands and the way to the options begins.
+    void showSingedState(engine::Node* screen);
 
     void allClearNoti() {}
     void createNotiLayer() {}
