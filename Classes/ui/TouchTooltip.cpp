@@ -64,7 +64,9 @@ void TouchTooltip::setTitle(const std::string& icon, const std::string& title,
 
 void TouchTooltip::addText(const std::string& text, int size) {
     if (!box_) return;
+    constexpr float kWidest = 620;
     engine::Label* line = makeLabel(text, static_cast<float>(size));
+    if (line->size().width > kWidest) line->setDimensions({kWidest, 0});
     line->setAnchor({0, 1});
     box_->addChild(line);
     lines_.push_back(line);
