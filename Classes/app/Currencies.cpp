@@ -12,8 +12,8 @@ namespace {
 struct Currency {
     int id;
     const events::Plain& changed;
-    int goal;          // the quest that counts what comes in; 0 = none
-    bool isCounted;    // by the game
+    int goal;        // the quest that counts what comes in; 0 = none
+    bool isCounted;  // by the game
     const char* icon;
 };
 constexpr Currency kCurrencies[] = {
@@ -39,10 +39,10 @@ const BigInteger& GameController::balance(int id) const {
     return balances_[id - property::kCoin];
 }
 
-// What the server has yet to book comes on top of its own number.
 void GameController::setProperty(int id, const BigInteger& value) {
     if (!currency(id)) return;
-    balances_[id - property::kCoin] = held(id, value + Ledger::getInstance()->unbooked(id));
+    Ledger::getInstance()->setBooked(id, value);
+    refresh(id);
 }
 
 void GameController::addProperty(int id, const BigInteger& amount, int logReason) {
@@ -50,32 +50,41 @@ void GameController::addProperty(int id, const BigInteger& amount, int logReason
     if (!kind) return;
     if (const auto& log = Links::get().sendLog; log && id == property::kRuby && logReason != 0)
         log(static_cast<int>(AnalyticsKind::Credits), logReason, id, amount.to_number());
-    if (kind->isCounted) Ledger::getInstance()->earn(id, amount);
-    change(id, amount);
-    if (const auto& work = Links::get().questWork; work && kind->goal != 0) work(kind->goal, amount);
+    // What the game doesn't count itself, the server has booked when it comes.
+    if (kind->isCounted)
+        Ledger::getInstance()->earn(id, amount);
+    else
+        Ledger::getInstance()->book(id, amount);
+    saveProperty(id);
+    if (const auto& work = Links::get().questWork; work && kind->goal != 0)
+        work(kind->goal, amount);
 }
 
 void GameController::addPlainCoin(const BigInteger& amount) {
-    change(property::kCoin, amount);
+    Ledger::getInstance()->book(property::kCoin, amount);
+    saveProperty(property::kCoin);
     if (const auto& work = Links::get().questWork) work(quest_goal::kCoins, amount);
 }
 
+// Keys are paid when the server has taken a master's end; all else before it hears of it.
 void GameController::subProperty(int id, const BigInteger& amount) {
     if (!currency(id)) return;
     const BigInteger price = std::min(amount, balance(id));
-    Ledger::getInstance()->spend(id, price);
-    change(id, 0 - price);
+    if (id == property::kDungeonKey)
+        Ledger::getInstance()->book(id, 0 - price);
+    else
+        Ledger::getInstance()->spend(id, price);
+    saveProperty(id);
 }
 
-void GameController::change(int id, const BigInteger& by) {
-    BigInteger& balance = balances_[id - property::kCoin];
-    balance = held(id, balance + by);
-    saveProperty(id);
+void GameController::refresh(int id) {
+    balances_[id - property::kCoin] = held(id, Ledger::getInstance()->balance(id));
 }
 
 void GameController::saveProperty(int id) {
     const Currency* kind = currency(id);
     if (!kind) return;
+    refresh(id);
     if (!kind->isCounted) tables::setScore(id, balance(id).to_number());
     events::post(kind->changed);
 }
@@ -83,7 +92,7 @@ void GameController::saveProperty(int id) {
 void GameController::loadCash() {
     const DB::TScoreData* row = tables::score(property::kRuby);
     if (!row) return;
-    balances_[property::kRuby - property::kCoin] = row->IntVar;
+    setCash(row->IntVar);
     events::post(events::updateGem);
 }
 

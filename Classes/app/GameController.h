@@ -151,7 +151,7 @@ private:
     GameController() = default;
     bool init();
     const BigInteger& balance(int id) const;
-    void change(int id, const BigInteger& by);
+    void refresh(int id);
 
     static GameController* instance_;
 
@@ -178,7 +178,7 @@ private:
     std::function<void()> loadCallback_;
     std::map<int, engine::ValueMap> stageList_;
 
-    BigInteger balances_[4];  // from coins on, by property id
+    BigInteger balances_[4];  // as the ledger has them; from coins on, by property id
 };
 
 // The four balances at one moment.

@@ -11,14 +11,6 @@ namespace {
 
 Ledger* instance = nullptr;
 
-// What a text holds that is no number, nobody owns.
-BigInteger amountOf(const JsonValue& value) {
-    const std::string_view text = value.view();
-    const bool isNumber =
-        !text.empty() && text.find_first_not_of("0123456789") == std::string_view::npos;
-    return isNumber ? BigInteger(text) : BigInteger(0);
-}
-
 }  // namespace
 
 Ledger* Ledger::getInstance() {
@@ -45,22 +37,49 @@ void Ledger::open(int64_t player) {
         account_->player = player;
     }
     // What was spent on steps that nobody has reported was not spent.
-    for (BigInteger& amount : account_->spent) amount = 0;
+    for (BigInteger& amount : account_->since.spent) amount = 0;
 }
 
-// --- since the last report ---
+// --- balances ---
 
 int Ledger::at(int property) {
     return property - property::kCoin;
 }
 
-void Ledger::earn(int property, const BigInteger& amount) {
-    account_->earned[at(property)] += amount;
+BigInteger Ledger::balance(int property) const {
+    const int i = at(property);
+    BigInteger sum = account_->booked[i] + account_->since.earned[i] - account_->since.spent[i];
+    for (const Entry& entry : account_->entries) sum += entry.told.earned[i] - entry.told.spent[i];
+    return sum;
+}
+
+void Ledger::setBooked(int property, const BigInteger& balance) {
+    const int i = at(property);
+    for (const Entry& entry : account_->entries)
+        if (entry.isUnsure && !(entry.told.earned[i].is_zero() && entry.told.spent[i].is_zero()))
+            return;
+    account_->booked[i] = balance;
     change();
 }
 
+void Ledger::book(int property, const BigInteger& amount) {
+    account_->booked[at(property)] += amount;
+    change();
+}
+
+void Ledger::earn(int property, const BigInteger& amount) {
+    account_->since.earned[at(property)] += amount;
+    change();
+}
+
+void Ledger::spend(int property, const BigInteger& amount) {
+    account_->since.spent[at(property)] += amount;
+}
+
 void Ledger::forgetSpentRubies() {
-    account_->spent[at(property::kRuby)] = 0;
+    const int i = at(property::kRuby);
+    account_->booked[i] -= account_->since.spent[i];
+    account_->since.spent[i] = 0;
 }
 
 // --- reports ---
@@ -75,20 +94,20 @@ void Ledger::loseZone() {
     if (!std::exchange(account_->isZoneLost, true)) change();
 }
 
-// Between what was done since the last report and an entry.
-void Ledger::move(const Entry& entry, int sign) {
-    const auto add = [sign](BigInteger& to, const BigInteger& amount) {
-        sign > 0 ? to += amount : to -= amount;
-    };
-    add(account_->earned[at(property::kCoin)], entry.coin);
-    add(account_->earned[at(property::kDungeonKey)], entry.key);
-    add(account_->spent[at(property::kCoin)], entry.coinSpent);
-    add(account_->spent[at(property::kBuildStone)], entry.stoneSpent);
-    change();
+const BigInteger& Ledger::tell(Entry& entry, int property) const {
+    return entry.told.earned[at(property)] = earned(property);
+}
+
+void Ledger::pay(Entry& entry, int property) const {
+    entry.told.spent[at(property)] = spent(property);
 }
 
 Ledger::Entry& Ledger::write(Entry entry) {
-    move(entry, -1);
+    for (int i = 0; i < 4; ++i) {
+        account_->since.earned[i] -= entry.told.earned[i];
+        account_->since.spent[i] -= entry.told.spent[i];
+    }
+    change();
     return account_->entries.emplace_back(std::move(entry));
 }
 
@@ -102,19 +121,17 @@ Ledger::Entry* Ledger::find(const std::string& id) {
 void Ledger::settle(const std::string& id, bool wasTaken) {
     const Entry* entry = find(id);
     if (!entry) return;
-    if (!wasTaken) move(*entry, 1);
+    for (int i = 0; i < 4; ++i) {
+        const BigInteger &earned = entry->told.earned[i], &spent = entry->told.spent[i];
+        if (wasTaken) {
+            account_->booked[i] += earned - spent;
+        } else {
+            account_->since.earned[i] += earned;
+            account_->since.spent[i] += spent;
+        }
+    }
     account_->entries.remove_if([&id](const Entry& each) { return each.id == id; });
     change();
-}
-
-BigInteger Ledger::unbooked(int property) const {
-    BigInteger sum = earned(property) - spent(property);
-    for (const Entry& entry : account_->entries) {
-        if (property == property::kCoin) sum += entry.coin - entry.coinSpent;
-        if (property == property::kDungeonKey) sum += entry.key;
-        if (property == property::kBuildStone) sum -= entry.stoneSpent;
-    }
-    return sum;
 }
 
 // --- the file ---
@@ -144,34 +161,27 @@ void Ledger::secure(std::function<void()> then) {
 
 std::string Ledger::text() const {
     JsonWriter json;
-    const auto amount = [&json](const char* name, const BigInteger& value) {
-        if (!value.is_zero()) json.add(name, value.to_string());
+    const auto amounts = [&json](const char* name, const BigInteger(&values)[4]) {
+        json.beginArray(name);
+        for (const BigInteger& value : values) json.add(value.to_string());
+        json.end();
     };
     json.beginObject().add("player", account_->player).beginArray("accounts");
     for (const Account& account : accounts_) {
-        const BigInteger& coin = account.earned[at(property::kCoin)];
-        const BigInteger& key = account.earned[at(property::kDungeonKey)];
-        if (coin.is_zero() && key.is_zero() && account.play == 0 && !account.isZoneLost &&
-            account.entries.empty())
-            continue;
         json.beginObject().add("player", account.player).add("play", account.play);
         if (account.isZoneLost) json.add("lost", 1);
-        amount("coin", coin);
-        amount("key", key);
+        amounts("booked", account.booked);
+        amounts("earned", account.since.earned);
         json.beginArray("entries");
         for (const Entry& entry : account.entries) {
             json.beginObject().add("id", entry.id).add("kind", entry.kind);
-            amount("coin", entry.coin);
-            amount("key", entry.key);
-            amount("coinSpent", entry.coinSpent);
-            amount("stoneSpent", entry.stoneSpent);
+            amounts("earned", entry.told.earned);
+            amounts("spent", entry.told.spent);
             json.beginObject("values");
             for (const auto& [name, value] : entry.values) json.add(name, value.asString());
             json.end().beginArray("brings");
-            for (const Goods& goods : entry.brings)
-                json.add(int64_t{goods.category})
-                    .add(int64_t{goods.itemId})
-                    .add(int64_t{goods.quantity});
+            for (const auto& [category, itemId, quantity] : entry.brings)
+                json.add(int64_t{category}).add(int64_t{itemId}).add(int64_t{quantity});
             json.end().end();
         }
         json.end().end();
@@ -181,21 +191,23 @@ std::string Ledger::text() const {
 
 void Ledger::read(const std::string& text) {
     const JsonDocument saved(text);
+    const auto amounts = [](const JsonValue& from, BigInteger(&values)[4]) {
+        for (int i = 0; i < 4; ++i) values[i] = BigInteger(from[i].view("0"));
+    };
     for (const JsonValue& from : saved["accounts"].items()) {
         Account& account = accounts_.emplace_back();
         account.player = from["player"].integer64();
         account.play = from["play"].integer64();
         account.isZoneLost = from["lost"].integer() != 0;
-        account.earned[at(property::kCoin)] = amountOf(from["coin"]);
-        account.earned[at(property::kDungeonKey)] = amountOf(from["key"]);
+        amounts(from["booked"], account.booked);
+        amounts(from["earned"], account.since.earned);
         for (const JsonValue& each : from["entries"].items()) {
             Entry& entry = account.entries.emplace_back();
             entry.id = each["id"].text();
             entry.kind = each["kind"].integer();
-            entry.coin = amountOf(each["coin"]);
-            entry.key = amountOf(each["key"]);
-            entry.coinSpent = amountOf(each["coinSpent"]);
-            entry.stoneSpent = amountOf(each["stoneSpent"]);
+            amounts(each["earned"], entry.told.earned);
+            amounts(each["spent"], entry.told.spent);
+            entry.isUnsure = true;
             for (const auto& [name, value] : each["values"].members())
                 entry.values[std::string(name)] = value.text();
             const std::vector<JsonValue> goods = each["brings"].items();

@@ -16,21 +16,26 @@
 //
 // A report is written down before it leaves, and stays until the server has taken or refused it.
 // What it tells of is no longer among what was earned since, so that nothing is told twice;
-// refused, it returns there. So the purse is always what the server has booked, plus `unbooked`.
+// refused, it returns there. So a balance is always what the server has booked, plus what is
+// written down, plus what was earned since, less what was spent.
 //
 // The purse (app/Currencies.cpp) writes what is earned and spent, the calls (net) write the rest.
 class Ledger {
 public:
+    // By currency, from coins on.
+    struct Amounts {
+        BigInteger earned[4], spent[4];
+    };
     struct Goods {
         int category = 0, itemId = 0, quantity = 0;
     };
     struct Entry {
         std::string id;  // of the call: the server does the work of one id once
         int kind = 0;
-        engine::ValueMap values;           // what the call tells, as texts
-        BigInteger coin, key;              // earned, and told with it
-        BigInteger coinSpent, stoneSpent;  // what it pays
-        std::vector<Goods> brings;         // for the player, when it is taken
+        engine::ValueMap values;    // what the call tells, as texts
+        Amounts told;               // what it reports, and what it pays
+        bool isUnsure = false;      // it has left, and no answer came: the server may have booked it
+        std::vector<Goods> brings;  // for the player, when it is taken
         // Of this run. What the server had trouble with is set aside until the next play begins.
         enum class State { Waiting, UnderWay, SetAside } state = State::Waiting;
         int failures = 0;  // so often it found no server
@@ -42,11 +47,18 @@ public:
     // The player who is logged in now; until then the last one. What others left waits for them.
     void open(int64_t player);
 
-    // --- since the last report ---
-    const BigInteger& earned(int property) const { return account_->earned[at(property)]; }
+    // --- balances, by property id ---
+    BigInteger balance(int property) const;
+    // The server's own number, or a change of it that came with an answer. As long as the server may
+    // or may not have booked a report that changes it, nobody knows what its number stands for, and
+    // the game's own count goes on.
+    void setBooked(int property, const BigInteger& balance);
+    void book(int property, const BigInteger& change);
+    // Since the last report.
+    const BigInteger& earned(int property) const { return account_->since.earned[at(property)]; }
+    const BigInteger& spent(int property) const { return account_->since.spent[at(property)]; }
     void earn(int property, const BigInteger& amount);
-    const BigInteger& spent(int property) const { return account_->spent[at(property)]; }
-    void spend(int property, const BigInteger& amount) { account_->spent[at(property)] += amount; }
+    void spend(int property, const BigInteger& amount);
     // Rubies are paid just before the call that they pay for. What was paid before the server is
     // asked for the purse, it has booked by then.
     void forgetSpentRubies();
@@ -58,14 +70,15 @@ public:
     // The zone is lost and begins anew, which the server hears when the next play begins.
     bool isZoneLost() const { return account_->isZoneLost; }
     void loseZone();
+    // For a report that is being written: tells all that was earned of a currency, pays all that
+    // was spent.
+    const BigInteger& tell(Entry& entry, int property) const;
+    void pay(Entry& entry, int property) const;
     Entry& write(Entry entry);
     Entry* find(const std::string& id);
     std::list<Entry>& entries() { return account_->entries; }  // in the order in which they leave
     // The server has answered.
     void settle(const std::string& id, bool wasTaken);
-
-    // Of a property: all that stands here, earned less spent.
-    BigInteger unbooked(int property) const;
 
     // Every change is written at once; those that only count together, when the last of these goes.
     class Together {
@@ -84,12 +97,12 @@ private:
     struct Account {
         int64_t player = 0, play = 0;
         bool isZoneLost = false;
-        BigInteger earned[4], spent[4];  // by currency; what was spent counts for this run only
+        BigInteger booked[4];
+        Amounts since;  // what was spent counts for this run only
         std::list<Entry> entries;
     };
     Ledger();
     static int at(int property);
-    void move(const Entry& entry, int sign);
     void read(const std::string& text);
     std::string text() const;
     void change();

@@ -43,14 +43,13 @@ bool addKeyId(HttpCall&, ValueMap& values) {
 // What was earned since the last report goes along, and what the levels cost.
 bool addPlayCoin(HttpCall& call, ValueMap& values) {
     const Ledger& ledger = *Ledger::getInstance();
-    call.entry().coin = ledger.earned(property::kCoin);
-    call.entry().coinSpent = ledger.spent(property::kCoin);
-    values["coins"] = call.entry().coin.to_string();
+    ledger.pay(call.entry(), property::kCoin);
+    values["coins"] = ledger.tell(call.entry(), property::kCoin).to_string();
     return true;
 }
 
 bool addSpentStones(HttpCall& call, ValueMap&) {
-    call.entry().stoneSpent = Ledger::getInstance()->spent(property::kBuildStone);
+    Ledger::getInstance()->pay(call.entry(), property::kBuildStone);
     return true;
 }
 
@@ -153,6 +152,7 @@ const DB::TUserPlayData* playOf(const HttpCall& call) {
 
 // What a play has to report: how many fell, and what was gained.
 std::string playReport(HttpCall& call, const DB::TUserPlayData& play) {
+    const Ledger& ledger = *Ledger::getInstance();
     PlayDataManager& record = *PlayDataManager::getInstance();
     const Type type = Type(play.PlayType);
     int stages = play.StageCount, normal = 0, elite = 0, boss = 0, key = 0;
@@ -162,10 +162,8 @@ std::string playReport(HttpCall& call, const DB::TUserPlayData& play) {
         normal = record.getMonsterScore(0x10);
         elite = record.getMonsterScore(0x20);
         boss = record.getMonsterScore(0x40);
-        call.entry().coin = Ledger::getInstance()->earned(property::kCoin);
-        call.entry().key = Ledger::getInstance()->earned(property::kDungeonKey);
-        coin = call.entry().coin.to_string();
-        key = call.entry().key.to_number();
+        coin = ledger.tell(call.entry(), property::kCoin).to_string();
+        key = ledger.tell(call.entry(), property::kDungeonKey).to_number();
         damage = record.getMaxDamage().to_currency();
     } else if (type == Type::Boss) {
         elite = record.getBossModeMonsterScore(0x20);
@@ -174,9 +172,7 @@ std::string playReport(HttpCall& call, const DB::TUserPlayData& play) {
         if (const auto& gains = Links::get().dungeonGains) key = gains();
         // As the player got them, so doubled when nothing was left standing. A failed run is paid
         // nothing, and what was gained before it waits for the next report.
-        if (play.PlayResult != 0)
-            call.entry().coin = Ledger::getInstance()->earned(property::kCoin);
-        coin = call.entry().coin.to_string();
+        if (play.PlayResult != 0) coin = ledger.tell(call.entry(), property::kCoin).to_string();
     } else {
         stages = 1;
     }

@@ -83,8 +83,9 @@ void HttpCall::repeat(Ledger::Entry& entry) {
 HttpCall::~HttpCall() {
     // Dropped on its way.
     Ledger::Entry* entry = carriesEntry_ ? Ledger::getInstance()->find(id()) : nullptr;
-    if (entry && entry->state == Ledger::Entry::State::UnderWay)
-        entry->state = Ledger::Entry::State::Waiting;
+    if (!entry || entry->state != Ledger::Entry::State::UnderWay) return;
+    entry->state = Ledger::Entry::State::Waiting;
+    entry->isUnsure = true;
 }
 
 HttpData::After HttpCall::after() const {
@@ -133,6 +134,7 @@ void HttpCall::onFinished(const Answer& answer) {
         if (wasTaken && !callerGrants_) grant(goods_);
         return;
     }
+    entry->isUnsure = true;
     // A server that can't be reached has to hear it before anything that came later; one that has
     // trouble with it holds up nobody.
     using State = Ledger::Entry::State;

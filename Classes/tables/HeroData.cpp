@@ -4,8 +4,10 @@
 
 #include "app/Events.h"
 #include "app/GameController.h"
+#include "app/Ledger.h"
 #include "app/Links.h"
 #include "app/SelfTimer.h"
+#include "data/ValueHelper.h"
 #include "engine/base/Log.h"
 #include "net/ServerManager.h"
 #include "stats/StatController.h"
@@ -235,6 +237,8 @@ void HeroData::reportAll() {
 void HeroData::report(Batch& batch) {
     const int heroId = std::exchange(batch.hero, 0), count = std::exchange(batch.count, 0);
     const bool isLevel = &batch == &levelUps_;
+    const THeroData* hero = this->hero(heroId);
+    const int reached = !hero ? 0 : isLevel ? hero->Lv : hero->BuildUp;
     if (!isLevel) events::post(events::showIndicator);
     ServerManager::getInstance()->sendServer(
         isLevel ? Request::LevelUpUserHeroByCoin : Request::BuildUpUserHero,
@@ -244,7 +248,7 @@ void HeroData::report(Batch& batch) {
             events::post(events::updateHeroStatUi, &id);
             if (!isLevel) events::post(events::closeIndicator);
         },
-        nullptr, {{"Id", heroId}, {isLevel ? "Lv" : "Buildup", count}});
+        nullptr, {{"Id", heroId}, {isLevel ? "Lv" : "Buildup", count}, {"Reached", reached}});
 }
 
 void HeroData::refreshStats(int heroId) {
@@ -372,14 +376,24 @@ void HeroData::saveFormation(const TFormationData& formation) {
 
 // --- what the server knows ---
 
+// Steps without an answer count: the server may have heard of them or not.
+int HeroData::reached(int heroId, Request::Type report, int atServer) {
+    for (const Ledger::Entry& entry : Ledger::getInstance()->entries())
+        if (entry.kind == report && ValueHelper::toInt(entry.values, "Id") == heroId)
+            atServer = std::max(atServer, ValueHelper::toInt(entry.values, "Reached"));
+    return atServer;
+}
+
 int HeroData::syncHeroes(const JsonValue& list) {
     for (const JsonValue& entry : list.items()) {
         THeroData* hero = this->hero(entry["HeroID"].integer());
         if (!hero) continue;
         const int state = entry["ActiveState"].integer();
         hero->ID = entry["ID"].integer();
-        hero->BuildUp = static_cast<int16_t>(entry["BuildUp"].integer());
-        hero->Lv = static_cast<int16_t>(entry["Lv"].integer());
+        hero->BuildUp = static_cast<int16_t>(
+            reached(hero->Id, Request::BuildUpUserHero, entry["BuildUp"].integer()));
+        hero->Lv = static_cast<int16_t>(
+            reached(hero->Id, Request::LevelUpUserHeroByCoin, entry["Lv"].integer()));
         hero->ActiveState = static_cast<int8_t>(state >= 2 && state <= 4 ? kOnTheGround : state);
         hero->SkillSlotNum = entry["SkillSlotNum"].integer();
         hero->SkinNum = static_cast<uint8_t>(entry["SkinNum"].integer());

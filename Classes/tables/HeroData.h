@@ -4,6 +4,7 @@
 
 #include "data/Records.h"
 #include "data/Rows.h"
+#include "net/Request.h"
 
 namespace DB {
 
@@ -73,6 +74,7 @@ private:
     void report(Batch& batch);
     void refreshStats(int heroId);
     void place(THeroData& hero, int position);
+    static int reached(int heroId, GameServer::Request::Type report, int atServer);
     int syncHeroes(const JsonValue& list);
     int syncFormations(const JsonValue& list);
 

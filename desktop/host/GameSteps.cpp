@@ -14,6 +14,7 @@
 #include "battle/BasicSkill.h"
 #include "battle/GameObjectCache.h"
 #include "data/Goods.h"
+#include "data/Tables.h"
 #include "engine/base/Log.h"
 #include "engine/files/TwinFile.h"
 #include "net/ServerManager.h"
@@ -343,6 +344,15 @@ Earnings& earnings() {
     return all;
 }
 
+// Coins that he holds, or has put into levels, and was never told of.
+BigInteger surplus() {
+    BigInteger sum = player().getCoin() - earnings().coins;
+    for (const DB::THeroData* hero : tables::heroes())
+        for (int level = 1; level < hero->Lv; ++level)
+            sum += BigInteger(DB::HeroData::get()->levelUp(level)->Cost);
+    return sum;
+}
+
 }  // namespace
 
 void countEarnings(const std::string& folder) {
@@ -383,6 +393,7 @@ std::optional<std::string> value(const std::string& name, int id) {
         return player().getPropertyToBigInt(currency->second).to_string();
     if (name == "earned")
         return (id == property::kCoin ? earnings().coins : earnings().keys).to_string();
+    if (name == "surplus") return surplus().to_string();
     if (name == "zone") return std::to_string(PlayDataManager::getInstance()->getCurrentZone());
     if (name == "pauses") return std::to_string(player().getPauseCount());
     if (name == "stage") return std::to_string(PlayDataManager::getInstance()->getCurrentStage());

@@ -244,8 +244,11 @@ std::string GameServer::State::answer(const httplib::Request& request, Seen& rec
             call = &each;
             break;
         }
-        // Told to refuse, it does nothing.
-        if (const auto code = toldFor(manners.code, record.kind)) throw Refusal{*code};
+        // Told to refuse, it does nothing; what it has done before, it stands by.
+        const auto refuse = [&] {
+            if (const auto code = toldFor(manners.code, record.kind)) throw Refusal{*code};
+        };
+        if (!call || call->manner & Call::kNobody) refuse();
         if (call && call->manner & Call::kNobody) {
             values["isEmergency"] = manners.event == 111 ? "1" : "0";
             reply = perform(common, *call, values);
@@ -254,6 +257,7 @@ std::string GameServer::State::answer(const httplib::Request& request, Seen& rec
             Store* store = player ? accounts.player(player) : nullptr;
             // Without a token nobody has taken over: the caller just has none.
             const bool isNameless = request.get_header_value("Authorization") == "Bearer";
+            if (!store) refuse();
             if (!store) throw Refusal{isNameless ? 2002 : kTakenOver};
             last = player;
             if (store->value("SELECT State FROM player") == "1") throw Refusal{kBlocked};
@@ -262,6 +266,7 @@ std::string GameServer::State::answer(const httplib::Request& request, Seen& rec
             if (!id.empty() && !call->script.empty())
                 known = store->value("SELECT Body FROM reply WHERE ID = :id", {{"id", id}});
             if (known.empty()) {
+                refuse();
                 store->run("BEGIN");
                 try {
                     reply = perform(*store, *call, values);

@@ -164,6 +164,7 @@ TEST_F(Currencies, TheSmallOnesEndAtZeroAndAtTheirLargestNumber) {
     EXPECT_THAT(quests_, Each(Pair(9, _)));
     EXPECT_EQ(game().getPlayDungeonKey(), INT32_MAX);
     EXPECT_THAT(logs_, IsEmpty());
+    Ledger::getInstance()->forgetSpentRubies();  // the server is asked, and answers
     game().setCash(0);
     game().addProperty(property::kRuby, 5, 80000);
     game().addProperty(property::kDungeonKey, 2, 12345);
@@ -184,8 +185,8 @@ TEST_F(Currencies, AReportOnItsWayIsNeitherLostNorCountedTwice) {
     Ledger::Entry report;
     report.id = "first";
     report.values = {{"text", "{\"a\": \"ü\"}"}};
-    report.coin = Ledger::getInstance()->earned(property::kCoin);
-    report.coinSpent = Ledger::getInstance()->spent(property::kCoin);
+    Ledger::getInstance()->tell(report, property::kCoin);
+    Ledger::getInstance()->pay(report, property::kCoin);
     report.brings = {{property::kDungeonKey, 30100004, 5}};
     Ledger::getInstance()->write(report);
     game().addCoin(7);
@@ -207,10 +208,13 @@ TEST_F(Currencies, AReportOnItsWayIsNeitherLostNorCountedTwice) {
     game().setProperty(property::kCoin, 1000);
     EXPECT_EQ(game().getCoin(), 1077);
 
-    Ledger::getInstance()->settle("first", false);
-    EXPECT_EQ(game().getPlayCoin(), 107);
+    // The server has booked it, and its answer was lost.
+    game().setProperty(property::kCoin, 1070);
+    EXPECT_EQ(game().getCoin(), 1077);
+    Ledger::getInstance()->settle("first", true);
     EXPECT_TRUE(kill().entries().empty());
-    EXPECT_EQ(game().getPlayCoin(), 107);
+    game().setProperty(property::kCoin, 1070);
+    EXPECT_EQ(game().getCoin(), 1077);
 }
 
 TEST(GameState, IconsOfCurrencies) {

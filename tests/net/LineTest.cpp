@@ -122,6 +122,7 @@ TEST_F(Line, AReportLeavesAgainBeforeWhatCameAfterIt) {
 TEST_F(Line, WhatTheServerHasTroubleWithHoldsUpNobody) {
     GameController& player = *GameController::getInstance();
     player.addCoin(500);
+    player.subCoin(server_->player("(SELECT Cost FROM game.tb_hero_level WHERE Lv = 1)"));
     const engine::ValueMap levels = {{"Id", 10100001}, {"Lv", 1}};
     server_->steer("trouble 31");
     send("first", Request::LevelUpUserHeroByCoin, levels);
@@ -132,6 +133,8 @@ TEST_F(Line, WhatTheServerHasTroubleWithHoldsUpNobody) {
     EXPECT_EQ(heard(), "begin0 ");
     EXPECT_EQ(kindsSince(before), (std::vector{31, 26, 56}));
     EXPECT_EQ(Ledger::getInstance()->entries().size(), 1u);
+    // It was booked all the same, and doesn't count twice.
+    EXPECT_EQ(player.getCoin().to_string(), server_->player("Coin"));
 
     // One that can't be reached is another matter: no play begins before it has heard the last one.
     server_->steer("heal");

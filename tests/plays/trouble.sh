@@ -92,7 +92,10 @@ play() { # a number of evenings
     RANDOM=$((seed * 100 + $1))
     printf 'whenever "btn_retry"\nuntil scene "stage" within 60\nwait 3\n' >"$folder/$1.play"
     for ((evening = 0; evening < $2; ++evening)); do
-        for ((step = 0; step < 20; ++step)); do something; done
+        for ((step = 0; step < 20; ++step)); do
+            something
+            echo 'expect have surplus 0 0'  # whatever the server has booked or not
+        done
         check
     done >>"$folder/$1.play"
     cp -r "$folder/newcomer" "$folder/$1"
