@@ -1,10 +1,12 @@
 // How far one comes in an evening. Four players sit in front of the real game, with its server, for
 // three hours of game time, and a line tells every quarter of an hour how each of them fares:
 //
-//     bench_evening [PLAYER [PICTURES]]    one of them only, with a picture at every line
+//     bench_evening [PLAYER [SEED [PICTURES]]]    one of them only, with a picture at every line
 //
-// They touch what a finger would touch: the ground, the heroes' cards, the gift of a zone. What has
-// no screen yet they do the way that plays do it. The lessons' heroes join at the lessons' stages.
+// They touch what a finger would touch: the ground, the heroes' cards, the way stone, the gift of a
+// zone. What has no screen yet they do the way that plays do it. Lairs aren't fought but won, by a
+// party that is strong enough for them and away for as long as it takes; treasures and the dungeon
+// of the day are left out. The lessons' heroes join at the lessons' stages.
 #include <sys/wait.h>
 #include <unistd.h>
 
@@ -19,16 +21,20 @@
 #include "app/Events.h"
 #include "app/GameController.h"
 #include "app/PlayDataManager.h"
+#include "app/SettingKeys.h"
 #include "data/Database.h"
 #include "engine/app/Clock.h"
 #include "engine/app/Director.h"
 #include "engine/app/Scheduler.h"
+#include "engine/base/Text.h"
+#include "engine/files/Settings.h"
 #include "engine/scene/Touches.h"
 #include "host/Device.h"
 #include "host/GameSteps.h"
 #include "host/Screen.h"
 #include "quests/QuestManager.h"
 #include "tables/ArtifactData.h"
+#include "tables/BossModeData.h"
 #include "tables/HeroData.h"
 #include "tables/PassiveItemData.h"
 #include "tables/QuestData.h"
@@ -47,7 +53,7 @@ struct Player {
 
 constexpr Player kPlayers[] = {
     {"looker", "taps nothing but the gifts", 0, false, false},
-    {"idler", "buys levels, and never taps the ground", 0, true, false},
+    {"idler", "buys what he can, and never taps the ground", 0, true, true},
     {"tapper", "taps three times a second and buys what he can", 3, true, true},
     {"miser", "taps three times a second and never buys", 3, false, false},
 };
@@ -65,6 +71,8 @@ constexpr Newcomer kNewcomers[] = {{10100002, 1, 12, 2},
 constexpr int kAttackBlessing = 32701001;
 constexpr int kArtifactChest = 31600004, kArtifactPrice = 25;
 constexpr int kWeaponChest = 31600002, kWeaponPrice = 15;
+constexpr char kLair[] = "50220001";
+constexpr int kLairsOpen = 35, kLairSeconds = 45;
 constexpr int kFighting = 1, kPressing = 2;  // fingers
 
 void act(const char* action, const std::vector<int>& numbers) {
@@ -75,12 +83,13 @@ void act(const char* action, const std::vector<int>& numbers) {
 
 class Evening : public engine::Object {
 public:
-    explicit Evening(const Player& player) : player_(player) {
+    // `camera` takes a picture at every line; null for none.
+    Evening(const Player& player, host::Device* camera) : player_(player), camera_(camera) {
         every(1, [this] { play(); });
-        if (player.tapsASecond > 0)
-            every(1 / player.tapsASecond, [this] { touch(kFighting, "stage.touch"); });
+        if (player.tapsASecond > 0) every(1 / player.tapsASecond, [this] { fight(); });
         if (player.buysLevels) every(1.3f, [this] { buyLevels(); });
         if (player.spends) every(20, [this] { spend(); });
+        if (player.spends) every(2, [this] { walkBack(); });
     }
 
 private:
@@ -104,9 +113,13 @@ private:
             ++defeats_;
             if (PlayDataManager::getInstance()->getCurrentStage() >= 100) ++masters_;
         });
-        std::printf("\n%s: %s\n  min  zone-stage   level  build-up  defeats (by masters)  longest "
-                    "without a level      coins  rubies  stones  keys\n",
-                    player_.name, player_.story);
+        // The lessons are over; the bench brings the heroes itself.
+        host::game::act({"request", "53", "tutorialNum=40430000"},
+                        [](int) { engine::settings::setBool(setting::kTutorialComplete, true); });
+        std::printf(
+            "\n%s: %s\n  min  zone-stage   level  build-up  defeats (by masters)  longest "
+            "without a level      coins  rubies  stones  keys\n",
+            player_.name, player_.story);
         return true;
     }
 
@@ -119,13 +132,22 @@ private:
             [finger, place] { engine::Touches::instance().end(finger, place); });
     }
 
+    void fight() {
+        if (!isAsked_) touch(kFighting, "stage.touch");
+    }
+
+    // Once a second.
     void play() {
         touch(kPressing, "btn_receive");
         welcome();
         const double now = engine::clock::monotonicSeconds();
-        const DB::THeroData* const knight = DB::HeroData::get()->hero(10100001);
-        if (knight->Lv + knight->BuildUp != level_) {
+        int levels = 0;
+        for (const DB::THeroData* hero : DB::HeroData::get()->ownedHeroes())
+            levels += hero->Lv + hero->BuildUp;
+        if (levels != levels_) {
+            const DB::THeroData* const knight = DB::HeroData::get()->hero(10100001);
             level_ = knight->Lv + knight->BuildUp;
+            levels_ = levels;
             longest_ = std::max(longest_, now - lastLevel_);
             lastLevel_ = now;
         }
@@ -140,13 +162,14 @@ private:
         const auto has = [](const char* name) { return *host::game::value(name, 0); };
         const DB::THeroData* const knight = DB::HeroData::get()->hero(10100001);
         const PlayDataManager& progress = *PlayDataManager::getInstance();
-        std::printf("  %3d  %4d-%-3d  %9d  %8d  %7d %-12s  %18.0f s  %14s  %6s  %6s  %4s\n", minutes,
-                    progress.getCurrentZone(), progress.getCurrentStage(), knight->Lv,
+        std::printf("  %3d  %4d-%-3d  %9d  %8d  %7d %-12s  %18.0f s  %14s  %6s  %6s  %4s\n",
+                    minutes, progress.getCurrentZone(), progress.getCurrentStage(), knight->Lv,
                     knight->BuildUp, defeats_, ("(" + std::to_string(masters_) + ")").c_str(),
                     std::max(longest_, engine::clock::monotonicSeconds() - lastLevel_),
                     BigInteger(has("coin")).to_currency().c_str(), has("ruby").c_str(),
                     has("stone").c_str(), has("key").c_str());
         std::fflush(stdout);
+        if (camera_) camera_->takePicture(engine::format("%03d.png", minutes));
         longest_ = 0;
     }
 
@@ -157,9 +180,9 @@ private:
         const Newcomer& next = kNewcomers[guests_];
         if (zone < next.zone || (zone == next.zone && stage < next.stage)) return;
         ++guests_;
-        const std::vector<std::string> place = {
-            "Id=" + std::to_string(next.hero), next.position > 0 ? "Active=2" : "Active=1",
-            "PositionId=" + std::to_string(next.position)};
+        const std::vector<std::string> place = {"Id=" + std::to_string(next.hero),
+                                                next.position > 0 ? "Active=2" : "Active=1",
+                                                "PositionId=" + std::to_string(next.position)};
         host::game::Words request = {"request", "32"}, table = {"table", "17", "AddHero"};
         request.insert(request.end(), place.begin(), place.end());
         table.insert(table.end(), place.begin(), place.end());
@@ -173,8 +196,21 @@ private:
         });
     }
 
+    // With the way stone, while it is free. A touch beside its question closes it.
+    void walkBack() {
+        if (std::exchange(isAsked_, false)) return touch(kPressing, "WarpPopup>btn_ok>label_value");
+        const PlayDataManager& progress = *PlayDataManager::getInstance();
+        const int64_t used = engine::settings::getInt(setting::kWarpCooltime);
+        if (progress.getCurrentStage() + 5 >= progress.getLastStage() ||
+            used + 300 >= engine::clock::epochSeconds())
+            return;
+        touch(kPressing, "btn_goto_last_stage");
+        isAsked_ = true;
+    }
+
     // The lowest first, as cards offer a hundred levels, ten or one.
     void buyLevels() {
+        if (isAsked_) return;
         int lowest = 0;
         for (const DB::THeroData* hero : DB::HeroData::get()->ownedHeroes())
             if (hero->PositionId > 0 && (lowest == 0 || hero->Lv < levelAt(lowest)))
@@ -194,6 +230,7 @@ private:
             host::game::act({"mail"}, [](int) { act("letter", {1}); });
         claimQuests();
         collectGoods();
+        visitLair();
         if (const int stones = game.getPropertyToInt(property::kBuildStone); stones > 0) {
             const auto heroes = DB::HeroData::get()->ownedHeroes();
             const auto least =
@@ -203,8 +240,8 @@ private:
                 });
             act("build", {(*least)->Id, std::max(1, stones / 3)});
         }
-        for (DB::ItemTable* table : std::initializer_list<DB::ItemTable*>{
-                 DB::WeaponData::get(), DB::ArtifactData::get()})
+        for (DB::ItemTable* table :
+             std::initializer_list<DB::ItemTable*>{DB::WeaponData::get(), DB::ArtifactData::get()})
             for (const DB::TItemData* item : table->items())
                 if (item->Quantity > 1 && item->BuildUp < 5)
                     table->buildUp(item->Id, 1, [](int) {});
@@ -219,6 +256,30 @@ private:
         act("passive", {kAttackBlessing});
     }
 
+    // The hardest lair that his heroes are made for, as soon as he has its keys. He wins, and the
+    // party is away meanwhile.
+    void visitLair() {
+        const PlayDataManager& progress = *PlayDataManager::getInstance();
+        if (isAway_ || progress.getCurrentStage() == 100 ||
+            (progress.getCurrentZone() == 1 && progress.getLastStage() < kLairsOpen))
+            return;
+        DB::BossModeData::loadBattles(kLair, [this](std::vector<engine::ValueMap>& ranks) {
+            const engine::ValueMap* best = nullptr;
+            for (const engine::ValueMap& rank : ranks)
+                if (rank.at("Lv").asInt() <= level_) best = &rank;
+            const int keys = GameController::getInstance()->getPropertyToInt(property::kDungeonKey);
+            if (!best || keys < best->at("Quantity").asInt()) return;
+            isAway_ = true;
+            GameController::getInstance()->pause();
+            host::game::act({"boss", best->at("Id").asString(), "1"}, [](int) {});
+            engine::Scheduler::instance().postAfter(kLairSeconds, [this] {
+                act("boss-end", {kLairSeconds, 1});
+                GameController::getInstance()->resume();
+                isAway_ = false;
+            });
+        });
+    }
+
     static void claimQuests() {
         for (const DB::TQuestDailyData* quest : DB::QuestData::get()->dailyQuests().list())
             if (quest->Payment == 0 && quest->Work >= quest->GoalQuantity)
@@ -227,8 +288,7 @@ private:
             if (each->Work < each->GoalQuantity || each->Difficulty > each->MaxDifficulty) continue;
             const int category = each->ItemCategory, quantity = each->RewardQuantity;
             return QuestManager::getInstance()->rewardAchievement(each, [=](int code) {
-                if (code == 0)
-                    GameController::getInstance()->addProperty(category, quantity, 0);
+                if (code == 0) GameController::getInstance()->addProperty(category, quantity, 0);
             });
         }
     }
@@ -244,22 +304,24 @@ private:
     }
 
     const Player& player_;
+    host::Device* const camera_;
     double began_ = 0, lastLevel_ = 0, longest_ = 0;  // seconds of the game
-    int level_ = 0, lines_ = 0, defeats_ = 0, masters_ = 0, wishes_ = 0;
+    int level_ = 0, levels_ = 0, lines_ = 0, defeats_ = 0, masters_ = 0, wishes_ = 0;
     std::size_t guests_ = 0;
-    bool hasReadMail_ = false;
+    bool hasReadMail_ = false, isAsked_ = false, isAway_ = false;
 };
 
-int play(const Player& player, const char* pictures) {
+int play(const Player& player, int seed, const std::string& pictures) {
     host::Options options;
     options.headless = true;
     options.play = PLAY;
-    options.seed = 1;
+    options.seed = static_cast<uint32_t>(seed);
     options.width = 720;
     options.height = 1280;
     options.shots = pictures;
-    const engine::Ref<Evening> evening(new Evening(player));
-    return host::Device(options).run();
+    host::Device device(options);
+    const engine::Ref<Evening> evening(new Evening(player, pictures.empty() ? nullptr : &device));
+    return device.run();
 }
 
 }  // namespace
@@ -268,7 +330,7 @@ int main(int count, char** words) {
     if (count > 1) {
         for (const Player& player : kPlayers)
             if (std::strcmp(player.name, words[1]) == 0)
-                return play(player, count > 2 ? words[2] : "/tmp/orrin-evening");
+                return play(player, count > 2 ? std::atoi(words[2]) : 1, count > 3 ? words[3] : "");
         std::fputs("bench_evening: the players are looker, idler, tapper and miser\n", stderr);
         return 2;
     }
