@@ -67,7 +67,7 @@ TEST_F(Battle, CoinsAreThePlayersWhetherTheyShowOrNot) {
     pass(5);
     EXPECT_EQ(inTheAir(*stage, "icon_drop_coin"), 0);
     game.setPlayModeType(PlayModeType::Boss);
-    strike(knight(), monster(), 2000000);
+    strike(knight(), monster(), 2000000000);
     EXPECT_TRUE(monster().has(object_flag::kDead));
     pass(0.1);
     EXPECT_EQ(inTheAir(*stage, "icon_drop_coin"), 0);

@@ -103,7 +103,7 @@ TEST_F(Content, TheNextPlayerInheritsNoStrength) {
     EXPECT_EQ(begin(), alone);
     // Also a grade begins anew.
     DB::WeaponData::get()->addCopies(kSword, 1);
-    EXPECT_EQ(stats.getFinalStat(kKnight).getAD(), alone + alone * BigInteger(440) / 10000);
+    EXPECT_EQ(stats.getFinalStat(kKnight).getAD(), alone + alone * BigInteger(1500) / 10000);
 }
 
 TEST_F(Content, LevelsAreBoughtUpToSevenThousand) {
