@@ -6,7 +6,7 @@
 // They touch what a finger would touch: the ground, the heroes' cards, the way stone, the gift of a
 // zone. What has no screen yet they do the way that plays do it. Lairs aren't fought but won, by a
 // party that is strong enough for them and away for as long as it takes; treasures and the dungeon
-// of the day are left out. The lessons' heroes join at the lessons' stages.
+// of the day are left out.
 #include <sys/wait.h>
 #include <unistd.h>
 
@@ -58,16 +58,6 @@ constexpr Player kPlayers[] = {
     {"miser", "taps three times a second and never buys", 3, false, false},
 };
 
-// A hero of the lessons: he joins as soon as his stage is reached.
-struct Newcomer {
-    int hero, zone, stage, position;
-};
-constexpr Newcomer kNewcomers[] = {{10100002, 1, 12, 2},
-                                   {10100003, 1, 30, 3},
-                                   {10100004, 2, 10, 0},
-                                   {10100005, 3, 10, 0},
-                                   {10100006, 4, 10, 0}};
-
 constexpr int kAttackBlessing = 32701001;
 constexpr int kArtifactChest = 31600004, kArtifactPrice = 25;
 constexpr int kWeaponChest = 31600002, kWeaponPrice = 15;
@@ -113,7 +103,7 @@ private:
             ++defeats_;
             if (PlayDataManager::getInstance()->getCurrentStage() >= 100) ++masters_;
         });
-        // The lessons are over; the bench brings the heroes itself.
+        // The first lessons are over.
         host::game::act({"request", "53", "tutorialNum=40430000"},
                         [](int) { engine::settings::setBool(setting::kTutorialComplete, true); });
         std::printf(
@@ -139,7 +129,7 @@ private:
     // Once a second.
     void play() {
         touch(kPressing, "btn_receive");
-        welcome();
+        touch(kPressing, "btn_ok");  // somebody has joined
         const double now = engine::clock::monotonicSeconds();
         int levels = 0;
         for (const DB::THeroData* hero : DB::HeroData::get()->ownedHeroes())
@@ -171,29 +161,6 @@ private:
         std::fflush(stdout);
         if (camera_) camera_->takePicture(engine::format("%03d.png", minutes));
         longest_ = 0;
-    }
-
-    void welcome() {
-        const PlayDataManager& progress = *PlayDataManager::getInstance();
-        const int zone = progress.getCurrentZone(), stage = progress.getCurrentStage();
-        if (guests_ == std::size(kNewcomers)) return;
-        const Newcomer& next = kNewcomers[guests_];
-        if (zone < next.zone || (zone == next.zone && stage < next.stage)) return;
-        ++guests_;
-        const std::vector<std::string> place = {"Id=" + std::to_string(next.hero),
-                                                next.position > 0 ? "Active=2" : "Active=1",
-                                                "PositionId=" + std::to_string(next.position)};
-        host::game::Words request = {"request", "32"}, table = {"table", "17", "AddHero"};
-        request.insert(request.end(), place.begin(), place.end());
-        table.insert(table.end(), place.begin(), place.end());
-        host::game::act(request, [table](int) {
-            host::game::act(table, [](int) {});
-            // His weapon has come with him.
-            host::game::act({"request", "40"}, [](int) {});
-            for (const auto* event :
-                 {&events::updateHeroPosition, &events::heroesSpawn, &events::stageRestart})
-                events::post(*event);
-        });
     }
 
     // With the way stone, while it is free. A touch beside its question closes it.
@@ -307,7 +274,6 @@ private:
     host::Device* const camera_;
     double began_ = 0, lastLevel_ = 0, longest_ = 0;  // seconds of the game
     int level_ = 0, levels_ = 0, lines_ = 0, defeats_ = 0, masters_ = 0, wishes_ = 0;
-    std::size_t guests_ = 0;
     bool hasReadMail_ = false, isAsked_ = false, isAway_ = false;
 };
 

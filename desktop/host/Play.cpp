@@ -197,11 +197,14 @@ bool Play::read(const std::string& path) {
     }
     bool good = true;
     std::string text;
-    for (int line = 1; std::getline(file, text); ++line) good = readStep(path, line, text) && good;
+    const std::string folder = std::filesystem::path(path).parent_path();
+    for (int line = 1; std::getline(file, text); ++line)
+        good = readStep(path, folder, line, text) && good;
     return good;
 }
 
-bool Play::readStep(const std::string& path, int line, const std::string& text) {
+bool Play::readStep(const std::string& path, const std::string& folder, int line,
+                    const std::string& text) {
     auto refuse = [&](const std::string& why) {
         std::fprintf(stderr, "%s:%d: %s\n", path.c_str(), line, why.c_str());
         return false;
@@ -211,10 +214,12 @@ bool Play::readStep(const std::string& path, int line, const std::string& text) 
     if (words.empty()) return true;
     if (words[0] == "include" && words.size() == 2) {
         // Steps that several plays share; they count as this line.
-        std::ifstream file(std::filesystem::path(path).parent_path() / words[1]);
+        const std::filesystem::path included = std::filesystem::path(folder) / words[1];
+        std::ifstream file(included);
         if (!file) return refuse("there is no such file");
         bool good = true;
-        for (std::string step; std::getline(file, step);) good = readStep(path, line, step) && good;
+        for (std::string step; std::getline(file, step);)
+            good = readStep(path, included.parent_path(), line, step) && good;
         return good;
     }
     const Verb* verb = nullptr;

@@ -61,7 +61,9 @@ private:
     static const Verb kVerbs[];
     static std::optional<Condition> readCondition(const Play* play, const Words& words);
 
-    bool readStep(const std::string& path, int line, const std::string& text);
+    // What it includes lies beside it, in `folder`.
+    bool readStep(const std::string& path, const std::string& folder, int line,
+                  const std::string& text);
     void run(const Step& step);
     void fail(const std::string& wanted, const std::string& found);
 
