@@ -92,6 +92,18 @@ void castNext(const Fight& fight) {
     GameBuffController::getInstance()->turnOn(*caster, own->BuffId, own->BuffBuildUp);
 }
 
+// The full pools of a stage on which nobody fights, and for comparison the stage without them.
+void parked(benchmark::State& state) {
+    prepare();
+    Fight fight;
+    fight.battle({}, {});
+    if (state.range(0) == 0) fight.stage->removeAllChildren();
+    state.counters["waiting"] = static_cast<double>(fight.stage->children().size());
+    for (auto _ : state) fight.phone.frames(1);
+    fight.leave();
+}
+BENCHMARK(parked)->Arg(0)->Arg(1);
+
 void drawn(benchmark::State& state) {
     prepare();
     const auto window = engine::Window::open("bench", 720, 1280, engine::Window::Place::Memory);
