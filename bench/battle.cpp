@@ -62,7 +62,7 @@ void stepped(benchmark::State& state) {
     state.SetItemsProcessed(state.iterations());
     int quiet = 0;
     int64_t most = 0;
-    for (int i = 0; i < 6000; ++i) {
+    for (int i = 0; i < 60000; ++i) {
         const bool wasQuiet = isQuiet(fight);
         const int64_t before = allocations;
         fight.phone.frames(1);
@@ -71,7 +71,7 @@ void stepped(benchmark::State& state) {
         ++quiet;
         most = std::max(most, asked);
     }
-    state.counters["quiet frames of 6000"] = quiet;
+    state.counters["quiet frames of 60000"] = quiet;
     state.counters["most allocations in one of them"] = static_cast<double>(most);
     fight.leave();
 }

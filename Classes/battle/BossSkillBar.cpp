@@ -19,7 +19,8 @@ bool BossSkillBar::init() {
 void BossSkillBar::receiveEvent(const engine::ValueMap* told) {
     if (!told) return;
     const std::string what = ValueHelper::tryGetStr(*told, "Description", "");
-    if (what == "start") play(static_cast<float>(ValueHelper::tryGetDouble(*told, "Time", 0)));
+    const auto time = told->find("Time");
+    if (what == "start" && time != told->end()) play(time->second.asFloat());
     if (what == "end") reset();
 }
 

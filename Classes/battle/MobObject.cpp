@@ -149,6 +149,7 @@ void MobObject::comeToGround() {
     state("spawn");
     hpBar_->updateHPBar();
     hpBar_->setHPBar(getHP(), getStat()->getHP());
+    hpBar_->setVisible(!kind_->isMaster);  // a master's bar waits until he has landed
 }
 
 void MobObject::reset() {
@@ -167,6 +168,7 @@ void MobObject::onMotionEnd(const std::string& motion) {
     }
     if (motion == "spawn") {
         if (kind_->isMaster) set(object_flag::kTargetable);
+        hpBar_->setVisible(true);
         setRootLocation(position() + engine::Vec2{0, static_cast<float>(offsetY_)});
     }
     state("idle");
