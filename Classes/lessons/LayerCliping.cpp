@@ -38,6 +38,7 @@ void LayerCliping::show(int shape, engine::Size size, engine::Vec2 offset,
                         std::function<void()> tapped) {
     tapped_ = std::move(tapped);
     location_ = offset + engine::Vec2{this->size().width / 2, this->size().height / 2};
+    light_ = {location_ - engine::Vec2{size.width / 2, size.height / 2}, size};
     setMask(shape, size);
 }
 
@@ -66,7 +67,8 @@ bool LayerCliping::onTouchBegan(const engine::Touch& touch) {
 }
 
 void LayerCliping::onTouchEnded(const engine::Touch& touch) {
-    if (!counts_ || (toNodeSpace(touch.location) - location_).length() >= kReach) return;
+    const engine::Vec2 place = toNodeSpace(touch.location);
+    if (!counts_ || (!light_.contains(place) && place.distance(location_) >= kReach)) return;
     AudioManager::getInstance()->playSe("SE.UI.Button.Push");
     end();
 }
