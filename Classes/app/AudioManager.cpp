@@ -81,7 +81,6 @@ void AudioManager::setSoundOnOff(int type, bool on) {
 void AudioManager::setBGMOnOff(bool on) {
     bgmOn_ = on;
     settings::setBool(setting::kMusic, on);
-    settings::flush();
     if (on)
         events::post(events::startBgm);
     else
@@ -91,7 +90,6 @@ void AudioManager::setBGMOnOff(bool on) {
 void AudioManager::setSEOnOff(bool on) {
     seOn_ = on;
     settings::setBool(setting::kSound, on);
-    settings::flush();
 }
 
 float AudioManager::getVolume(int type) const {

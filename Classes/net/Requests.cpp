@@ -355,6 +355,7 @@ const std::vector<CallRow>& rows() {
          .method = Post,
          .path = USER "DoUserOffReward",
          .object = sync(Type::RewardItemData, "SyncOfflineReward", Reader::Object),
+         .manner = kReport,
          .body = "{K}&logoff={logoff}&rewardCoin={rewardCoin}",
          .prepare = addLogoff},
         {.kind = Request::DoUserOffRewardAdvertise,

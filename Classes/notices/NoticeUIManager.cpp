@@ -65,7 +65,6 @@ int NoticeUIManager::setNotice(int type, int key, int value) {
     } else {
         return -1;
     }
-    saveNoticeData();
     return 0;
 }
 
@@ -73,7 +72,6 @@ int NoticeUIManager::confirmNotice(int key) {
     engine::settings::setInt(settingKey(kState, key), -1);
     engine::settings::setInt(settingKey(kCounter, key), 0);
     setNoticeUI(key, -1);
-    saveNoticeData();
     return 0;
 }
 
@@ -92,7 +90,7 @@ void NoticeUIManager::onMenuNotice(int key) {
 }
 
 void NoticeUIManager::saveNoticeData() {
-    if (!isFirstRun_) engine::settings::flush();
+    engine::settings::flush();
 }
 
 // --- buttons ---

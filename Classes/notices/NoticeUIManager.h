@@ -60,5 +60,5 @@ private:
     bool isScene_ = false;
     std::vector<NoticeDelegate*> buttons_;
     std::vector<engine::Ref<engine::EventListener>> listeners_;
-    bool isFirstRun_ = false;  // many keys change; one flush is enough
+    bool isFirstRun_ = false;
 };

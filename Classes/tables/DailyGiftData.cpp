@@ -133,9 +133,8 @@ void DailyGiftData::doDailyGift(std::function<void(int)> done) {
                 return;
             }
             // What shows the gift next has to know which day it is.
-            auto waiting = std::make_shared<std::function<void(int)>>(done);
-            ServerManager::getInstance()->sendServer(Request::GetUserDailyGiftInfo, [waiting](int) {
-                if (const auto tell = std::exchange(*waiting, nullptr)) tell(0);
+            ServerManager::getInstance()->sendServer(Request::GetUserDailyGiftInfo, [done](int) {
+                if (done) done(0);
             });
         });
 }

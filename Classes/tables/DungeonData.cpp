@@ -144,7 +144,6 @@ void DungeonData::beginPlay(int dungeon, int level, std::function<void(int)> don
     play_->PlayType = kTreasurePlay;
     play_->PlayTarget = dungeon;
     play_->BeginValue = play_->EndValue = level;
-    counted_ = false;
     ServerManager::getInstance()->sendServer(
         Request::BeginUserPlay,
         [done = std::move(done)](int code) {
@@ -165,7 +164,7 @@ void DungeonData::endPlay(const Result& result, std::function<void(int)> done) {
         Request::EndUserPlaySimple,
         [this, done = std::move(done)](int code) {
             // A failed run uses no entry.
-            if (code == 0 && play_->PlayResult != 0 && !std::exchange(counted_, true))
+            if (code == 0 && play_->PlayResult != 0)
                 incEnterCount(static_cast<int>(play_->PlayTarget));
             if (done) done(code);
         },

@@ -59,7 +59,6 @@ private:
     std::shared_ptr<TUserPlayData> play_ = std::make_shared<TUserPlayData>();
     Rows<TEventDungeonData> dungeons_;
     Rows<TEventDungeonLevelData> levels_;
-    bool counted_ = false;  // the run under way
 };
 
 }  // namespace DB

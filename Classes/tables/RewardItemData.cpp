@@ -1,6 +1,9 @@
 #include "tables/RewardItemData.h"
 
+#include "app/GameController.h"
+#include "app/Ids.h"
 #include "net/ServerManager.h"
+#include "tables/AdvertiseData.h"
 
 using GameServer::Request;
 
@@ -28,12 +31,16 @@ RewardItemData::RewardItemData() {
         });
     });
     callbackByMap("DoUserOffRewardAdvertise",
-                  [](engine::ValueMap, Done done) { doubleOffline(wordTo(done)); });
+                  [this](engine::ValueMap, Done done) { doubleOffline(wordTo(done)); });
     sync("SyncOfflineReward", [this](const JsonValue& reply) {
-        if (reply.isObject())
-            offline_ = {reply["RewardKey"].integer(), reply["RewardCoin"].text(),
-                        reply["OffTime"].integer(), reply["RemainTime"].integer(),
-                        reply["RewardRate"].integer()};
+        if (!reply.isObject()) return 0;
+        offline_ = {reply["RewardKey"].integer(), reply["RewardCoin"].text(),
+                    reply["OffTime"].integer(), reply["RemainTime"].integer(),
+                    reply["RewardRate"].integer()};
+        GameController& player = *GameController::getInstance();
+        player.addPlainCoin(offlineCoins());
+        player.addProperty(property::kDungeonKey,
+                           BigInteger(offline_.RewardKey) * offline_.RewardRate / 100, 0);
         return 0;
     });
 
@@ -84,9 +91,21 @@ void RewardItemData::claimOffline(const std::string& coins,
                                              nullptr, {{"rewardCoin", coins}});
 }
 
+BigInteger RewardItemData::offlineCoins() const {
+    return BigInteger(offline_.RewardCoin) * offline_.RewardRate / 100;
+}
+
 void RewardItemData::doubleOffline(std::function<void()> done) {
+    const auto grant = [this] {
+        GameController& player = *GameController::getInstance();
+        player.addPlainCoin(offlineCoins());
+        for (const TAdvertiseData* video : AdvertiseData::get()->videos())
+            if (AdRewardType(video->RewardType) == AdRewardType::Offline)
+                player.addProperty(property::kRuby, video->Quantity, ruby_source::kOfflineReward);
+    };
     ServerManager::getInstance()->sendServer(Request::DoUserOffRewardAdvertise,
-                                             [done = std::move(done)](int) {
+                                             [grant, done = std::move(done)](int code) {
+                                                 if (code == 0) grant();
                                                  if (done) done();
                                              });
 }

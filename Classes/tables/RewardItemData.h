@@ -32,11 +32,12 @@ public:
     const std::vector<TRewardActionData*>& actions() const { return actions_.list(); }
     TRewardActionData* action(int id) const { return actions_.find(&TRewardActionData::ID, id); }
     void reward(int actionId);
-    // What the server gives for the time away; null when it refused. `coins` is
-    // what they were worth by our count. A video doubles it.
+    // What the server gives for the time away; null when it refused. `coins` is what they were
+    // worth by our count. A video doubles them, and brings rubies. All of it is the player's as soon
+    // as the server answers, so that a kill loses nothing; who shows it grants nothing.
     void claimOffline(const std::string& coins,
                       std::function<void(const TOfflineRewardData*)> done);
-    static void doubleOffline(std::function<void()> done);
+    void doubleOffline(std::function<void()> done);
 
     // The goods that wait to be shown, in the player's own file. A row is {"Id", "ItemId",
     // "ItemType"}; `done` of a new one gets its id, or 0.
@@ -46,6 +47,8 @@ public:
     static void loadQueue(int afterRow, int limit, ValueMapVectorHaldler done);
 
 private:
+    BigInteger offlineCoins() const;
+
     Rows<TRewardActionData> actions_;
     TOfflineRewardData offline_;
 };

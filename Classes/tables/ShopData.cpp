@@ -284,13 +284,11 @@ void ShopData::reload(bool daily) {
         daily ? Request::GetShopDailyListByUser : Request::GetShopSpecialList;
     const Request::Type purchases =
         daily ? Request::GetUserShopDailyListByUser : Request::GetUserShopSpecialList;
-    // A request that failed answers again when it is repeated. Then the purchases are asked for
-    // again too: they only count for offers that are listed.
-    auto isOpen = std::make_shared<bool>(true);
-    ServerManager::getInstance()->sendServer(offers, [purchases, isOpen](int) {
-        ServerManager::getInstance()->sendServer(purchases, [isOpen](int) {
+    // Purchases only count for offers that are listed.
+    ServerManager::getInstance()->sendServer(offers, [purchases](int) {
+        ServerManager::getInstance()->sendServer(purchases, [](int) {
             events::post(events::updateUserBuyRecord);
-            if (std::exchange(*isOpen, false)) events::post(events::closeIndicator);
+            events::post(events::closeIndicator);
         });
     });
 }

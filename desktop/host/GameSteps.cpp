@@ -30,6 +30,7 @@
 #include "tables/PassiveItemData.h"
 #include "tables/QuestData.h"
 #include "tables/ResFactoryData.h"
+#include "tables/RewardItemData.h"
 #include "tables/ShopData.h"
 #include "tables/SkillData.h"
 #include "tables/StageModeData.h"
@@ -91,6 +92,16 @@ void levelUp(int hero, int levels, Done done) {
     DB::HeroData::get()->levelUpByCoin(hero, levels);
     events::post(events::updateHeroLevel, known);
     done(0);
+}
+
+// The server says how long it was, and pays so many coins.
+void claimTimeAway(const std::string& coins, Done done) {
+    ServerManager::getInstance()->sendServer(
+        GameServer::Request::GetUserOffTime, [coins, done](int code) {
+            if (code != 0) return done(code);
+            DB::RewardItemData::get()->claimOffline(
+                coins, [done](const auto* reward) { done(reward ? 0 : -1); });
+        });
 }
 
 void claimQuest(int id, Done done) {
@@ -249,6 +260,7 @@ const std::map<std::string, Action>& actions() {
               done(0);
           }}},
         {"gift", {0, [](const Words&, Done done) { DB::DailyGiftData::get()->doDailyGift(done); }}},
+        {"away", {1, [](const Words& w, Done done) { claimTimeAway(w[0], done); }}},
         {"quest", {1, [](const Words& w, Done done) { claimQuest(number(w, 0), done); }}},
         {"work",
          {2,

@@ -46,7 +46,7 @@ something() {
         "treasure 1 41100101" "treasure-end 1 41100101 1" "lose" "time-out"
         echo "do $picked" ;;
     19 | 20 | 21)
-        pick 21 28 31 56 58 68 75 76 94 95 26 && kind=$picked
+        pick 21 28 31 56 58 64 68 75 76 94 95 26 && kind=$picked
         pick "drop-reply" "drop-reply" "trouble" "code 2006" "code 1003"
         echo "server $picked $kind" ;;
     22) echo "server event $((RANDOM % 2 * 111))" ;;
@@ -54,10 +54,10 @@ something() {
     24) echo "network off" ;;
     25) echo "network on" ;;
     26) echo "server slow 0.$((RANDOM % 9))" ;;
-    27) printf 'background\nwait 5\nforeground\n' ;;
+    27) pick 5 4000 && printf 'background\nwait %s\nforeground\ndo away 700\n' "$picked" ;;
     28) pick "slow 3" "down" "up" && echo "server $picked" ;;
     29)
-        pick 21 28 31 56 58 58 76 && kind=$picked
+        pick 21 28 31 56 58 58 64 76 && kind=$picked
         pick "drop-reply" "trouble" "code 2006" "slow 1"
         printf 'network on\nrestart\nserver %s %s\nuntil scene "stage" within 90\n' "$picked" "$kind" ;;
     esac
