@@ -5,6 +5,7 @@
 #include "app/Ids.h"
 #include "data/DataHelper.h"
 #include "data/Records.h"
+#include "engine/base/Numbers.h"
 #include "net/HttpSession.h"
 #include "net/Requests.h"
 #include "platform/DeviceInfo.h"
@@ -134,9 +135,9 @@ int readItem(HttpCall& call, const JsonValue& reply, const char* id) {
     auto* item = call.data<DB::TItemData>();
     if (!item) return 0;
     item->Id = reply[id].integer();
-    item->Quantity = static_cast<int16_t>(reply["Quantity"].integer());
-    item->Grade = static_cast<int16_t>(reply["Grade"].integer());
-    item->BuildUp = static_cast<int16_t>(reply["BuildUp"].integer());
+    item->Quantity = engine::held<int16_t>(reply["Quantity"].integer());
+    item->Grade = engine::held<int16_t>(reply["Grade"].integer());
+    item->BuildUp = engine::held<int16_t>(reply["BuildUp"].integer());
     return 0;
 }
 
