@@ -71,6 +71,32 @@ TEST_F(Battle, ATapIsDoubleAndCriticalInFeverTime) {
     EXPECT_EQ(monster().getHP(), BigInteger(9600));
 }
 
+TEST_F(Battle, ANumberTellsWhoWasHitByWhatAndHowHard) {
+    battle({hero()}, {mob(1000000)});
+    GameController::getInstance()->pause();
+    using enum ScoreObject::ScoreType;
+    const struct {
+        ScoreObject::ScoreType type;
+        bool critical, resisted;
+        engine::Color4 color;
+        float size;
+    } cases[] = {
+        {OnMonster, false, false, {255, 255, 255}, 32}, {OnMonster, true, true, {205, 0, 0}, 36},
+        {OnHero, false, true, {165, 0, 0}, 28},         {OnHero, true, false, {235, 0, 0}, 44},
+        {Tap, false, false, {186, 133, 225}, 28},       {Tap, true, false, {166, 113, 205}, 40},
+        {Skill13, false, true, {165, 106, 19}, 36},     {Skill16, true, false, {235, 176, 89}, 36},
+    };
+    for (const auto& c : cases) {
+        auto* number = dynamic_cast<ScoreObject*>(
+            GameObjectCache::getInstance()->getCacheObject("ScoreObject"));
+        ASSERT_TRUE(number);
+        number->showDamage(monster(), 1234, c.type, c.critical, c.resisted);
+        const auto* label = dynamic_cast<engine::Label*>(number->children().front().get());
+        EXPECT_EQ(label->textColor(), c.color) << static_cast<int>(c.type);
+        EXPECT_EQ(label->fontSize(), c.size) << static_cast<int>(c.type);
+    }
+}
+
 TEST_F(Battle, ABarShowsSomethingAsLongAsSomebodyLives) {
     battle({hero()}, {mob(1000000)});
     HPBar* bar = nullptr;
