@@ -188,7 +188,7 @@ void HeroObject::addRebornLabel(engine::Skeleton& tombstone) {
         engine::Label::create("", "res/dev/fonts/VevuzuVirFontTTF/VevuzuVir Black.ttf", 32);
     rebornLabel_->setName("txt_rebornTime");
     rebornLabel_->setOutline(OUTLINE_GRAY_COLOR, 2);
-    rebornLabel_->setPosition(tombstone.size().width / 2, tombstone.size().height);
+    rebornLabel_->setPosition(0, tombstone.data()->size().height);
     tombstone.addChild(rebornLabel_);
 }
 

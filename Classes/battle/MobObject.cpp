@@ -146,10 +146,10 @@ void MobObject::comeToGround() {
     if (!kind_->isMaster) set(object_flag::kTargetable);
     setVisible(true);
     setOpacity(255);
-    state("spawn");
     hpBar_->updateHPBar();
     hpBar_->setHPBar(getHP(), getStat()->getHP());
     hpBar_->setVisible(!kind_->isMaster);  // a master's bar waits until he has landed
+    state("spawn");
 }
 
 void MobObject::reset() {

@@ -2,6 +2,7 @@
 #include "battle/BasicSkill.h"
 #include "battle/Battle.h"
 
+#include "engine/draw/Label.h"
 #include "support/Memory.h"
 
 namespace {
@@ -32,6 +33,9 @@ TEST_F(Battle, AFallenHeroLiesUntilHeRisesHealedAndHoly) {
     pass(3);
     EXPECT_TRUE(knight().figure(HeroObject::Figure::Tombstone)->isVisible());
     EXPECT_FALSE(knight().figure(HeroObject::Figure::Body)->isVisible());
+    for (int second = 0; second < 3; ++second) knight().updateRebornTimer();
+    const auto* stone = knight().figure(HeroObject::Figure::Tombstone);
+    EXPECT_EQ(dynamic_cast<engine::Label*>(stone->childByName("txt_rebornTime"))->text(), "7");
 
     events::post(events::heroHolyMode);
     knight().state("spawn");  // the party is placed anew before it rises
