@@ -11,6 +11,7 @@
 #include "hud/ZoneClear.h"
 #include "hud/ZoneFail.h"
 #include "hud/ZoneNavigator.h"
+#include "notices/SideNoticeHud.h"
 #include "play/PlayParts.h"
 #include "skills/Spirit.h"
 
@@ -33,6 +34,7 @@ void registerHud() {
     add<ZoneFail>("HudZoneFail");
     add<ZoneNavigator>("ZoneNavigator");
     add<StageNavigatorBar>("StageNavigatorBar");
+    add<SideNoticeHud>("SideNoticeHud");
     add<StageBossNoti>("StageBossNoti");
     add<Spirit>("HudSpirit");
     add<EcoModeButton>("EcoModeButton");

@@ -36,6 +36,7 @@
 #include "start/InitalizeDataScene.h"
 #include "start/LoginScene.h"
 #include "start/MaintenanceScene.h"
+#include "start/PrologueScene.h"
 #include "start/Steps.h"
 #include "tables/Register.h"
 #include "ui/SimpleNotification.h"
@@ -84,7 +85,7 @@ void Game::registerParts() {
     TransferScene::setMaker(SceneType::Login, [] { return LoginScene::createScene(); });
     TransferScene::setMaker(SceneType::DataInit, [] { return InitalizeDataScene::createScene(); });
     TransferScene::setMaker(SceneType::Maintenance, [] { return MaintenanceScene::createScene(); });
-    TransferScene::setMaker(SceneType::Prologue, [] { return StageScene::createScene(); });
+    TransferScene::setMaker(SceneType::Prologue, [] { return PrologueScene::createScene(); });
 }
 
 bool Game::applicationDidFinishLaunching() {

@@ -2,6 +2,7 @@
 
 #include <functional>
 #include <string>
+#include <utility>
 
 #include "engine/ui/Widgets.h"
 #include "ui/Screen.h"
@@ -61,10 +62,11 @@ private:
     std::function<void()> onExitEvent_;
 };
 
-// Makes a popup and opens it: openPopup<PopupCoupon>(). Null when its layout is missing.
-template <class Popup>
-Popup* openPopup() {
-    Popup* popup = Popup::create();
+// Makes a popup and opens it: openPopup<PopupCoupon>(), or with what its `create` asks for. Null
+// when its layout is missing.
+template <class Popup, class... Arguments>
+Popup* openPopup(Arguments&&... arguments) {
+    Popup* popup = Popup::create(std::forward<Arguments>(arguments)...);
     if (popup) popup->open();
     return popup;
 }

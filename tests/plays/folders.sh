@@ -9,6 +9,7 @@ ln -s "$(dirname "$(dirname "$orrin")")/content" "$folder/content"
 cat >"$folder/start.play" <<'STEPS'
 whenever "btn_ok"
 whenever "btn_guest"
+whenever "btn_skip_tale"
 until scene "stage" within 90
 shot stage.png
 STEPS

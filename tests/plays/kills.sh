@@ -9,6 +9,7 @@ trap 'rm -rf "$folder"' EXIT
 cat >"$folder/start.play" <<'STEPS'
 whenever "btn_ok"
 whenever "btn_guest"
+whenever "btn_skip_tale"
 until scene "stage" within 90
 wait 1
 expect saved TermsAgreed 1

@@ -15,6 +15,7 @@ trap 'rm -rf "$folder"' EXIT
 cat >"$folder/newcomer.play" <<'STEPS'
 whenever "btn_ok"
 whenever "btn_guest"
+whenever "btn_skip_tale"
 until scene "stage" within 90
 wait 1
 request 53 tutorialNum=40430000

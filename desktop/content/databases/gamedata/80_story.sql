@@ -1,12 +1,12 @@
--- When the parts of the game open. Zone 0 is open from the start and is never announced.
+-- When the parts of the game open. Zone 0 is open from the start and is never announced. A stage
+-- announces a single part: tabs that come with their menu are open behind its closed door.
 -- (ContentId 100000 announces a tale, 130000 asks for a word in the store.)
 
 CREATE TEMP TABLE opening(ContentId INTEGER, Zone INTEGER, Stage INTEGER);
 INSERT INTO opening VALUES
-  (120000,0,0), (110000,0,0),
-  (10000,1,7),  (11000,1,8),  (50000,1,9),  (51000,1,9),  (52000,1,9),  (13000,1,10), (60000,1,14), (61000,1,14), (62000,1,14),
-  (70000,1,15), (91000,1,16), (20000,1,18), (21000,1,18), (92000,1,20), (22000,1,22), (23000,1,26),
-  (30000,1,35), (31000,1,35), (32000,1,45), (80000,1,50), (90000,1,60), (12000,1,70),
+  (120000,0,0), (110000,0,0), (51000,0,0),  (52000,0,0),  (61000,0,0),  (62000,0,0),  (21000,0,0),  (31000,0,0),
+  (10000,1,7),  (11000,1,8),  (50000,1,9),  (13000,1,10), (60000,1,14), (70000,1,15), (91000,1,16), (20000,1,18),
+  (92000,1,20), (22000,1,22), (23000,1,26), (30000,1,35), (32000,1,45), (80000,1,50), (90000,1,60), (12000,1,70),
   (40000,2,1),  (100000,2,20),(33000,2,40), (130000,3,5);
 
 INSERT INTO tb_game_content(Id, ContentId, Zone, Stage, Icon, ContentName, SpineMotion, DetailsText)

@@ -1,0 +1,88 @@
+#include "ui/PausingPopup.h"
+
+#include <utility>
+
+#include "app/AtlasManager.h"
+#include "app/GameController.h"
+#include "app/SpineManager.h"
+#include "ui/BasicButton.h"
+#include "ui/Labels.h"
+
+namespace {
+
+constexpr float kMargin = 30;
+
+}  // namespace
+
+bool PausingPopup::init() {
+    return TorvoPopup::init() && createPopup("res/dev/csb/popup/none_popup.csb", this, 0);
+}
+
+void PausingPopup::onEnter() {
+    if (!std::exchange(holds_, true)) GameController::getInstance()->pause();
+    TorvoPopup::onEnter();
+    enabledScreenClose(false);
+}
+
+void PausingPopup::onExit() {
+    if (std::exchange(holds_, false)) GameController::getInstance()->resume();
+    stopAllActions();
+    TorvoPopup::onExit();
+}
+
+engine::Text* PausingPopup::addText(const std::string& name, float size, engine::Vec2 place,
+                                    engine::Vec2 anchor) {
+    auto* text = engine::Text::create("", languageFont(), size);
+    text->setName(name);
+    text->setOutline(OUTLINE_COLOR, 2);
+    text->setAlignment(engine::AlignX::Center, engine::AlignY::Center);
+    text->setLimits({area_->size().width - 2 * kMargin, 0});
+    text->setAnchor(anchor);
+    area_->addChild(text);
+    text->setPositionFraction(place);
+    return text;
+}
+
+BasicButton* PausingPopup::addButton(const std::string& name, int style, engine::Vec2 place,
+                                     engine::Vec2 anchor, std::string_view textId) {
+    auto* button = BasicButton::create();
+    button->setName(name);
+    button->setSliced(true);
+    AtlasManager::getInstance()->setButtonTexture(button, style, false);
+    // Two of them lie side by side.
+    button->setSize({area_->size().width / 2 - kMargin, button->size().height});
+    button->setAnchor(anchor);
+    area_->addChild(button);
+    button->setPositionFraction(place);
+
+    auto* text = engine::Text::create("", languageFont(), 30);
+    text->setName("label_value");
+    text->setOutline(OUTLINE_COLOR, 2);
+    text->setLimits({button->size().width - kMargin, 0});
+    button->addChild(text);
+    text->setPlaceFraction({0.5f, 0.54f});
+    setTexts({{name + ">label_value", textId}});
+    return button;
+}
+
+engine::Skeleton* PausingPopup::addFigure(engine::Node* parent, const char* directory,
+                                          const char* name, engine::Vec2 place, const char* first) {
+    engine::Skeleton* const figure = SpineManager::getInstance()->getAnimation(directory);
+    if (!figure) return nullptr;
+    figure->setName(name);
+    figure->setPosition(place);
+    figure->setCompleteListener([figure, first = std::string(first)](int, const std::string& done) {
+        if (done == first) figure->setAnimation(0, "idle", true);
+    });
+    parent->addChild(figure);
+    figure->setAnimation(0, first, false);
+    return figure;
+}
+
+void PausingPopup::addShine(BasicButton* button) {
+    if (engine::Skeleton* shine = SpineManager::getInstance()->addAnimation(
+            button, "res/local/spine/ui/btn_collect/", "idle", true)) {
+        shine->setName("effect_button");
+        shine->setPosition(middleOf(button));
+    }
+}
