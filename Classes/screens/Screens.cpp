@@ -1,8 +1,12 @@
 #include "screens/Screens.h"
 
 #include "app/Events.h"
+#include "app/Ids.h"
+#include "notices/ContentPopups.h"
 #include "screens/options/PopupCoupon.h"
+#include "screens/rewards/RewardPopups.h"
 #include "screens/shop/BannerPopup.h"
+#include "tables/GameContentData.h"
 
 namespace screens {
 
@@ -17,6 +21,17 @@ struct Entry {
 constexpr Entry kScreens[] = {
     {"banner", [] { openPopup<BannerPopup>(); }},
     {"coupon", [] { openPopup<PopupCoupon>(); }},
+    {"new hero", [] { openPopup<RewardPopupHero>(10100002); }},
+    {"new item",
+     [] {
+         openPopup<RewardPopupItem>(DB::TShopItemData{
+             .Name = "item_welcome", .Icon = "res/dev/ui/item/store/img/item_welcome.png"});
+     }},
+    {"review",
+     [] {
+         openPopup<PopupContentReview>(
+             *DB::GameContentData::get()->content(content_id::kReviewNotice));
+     }},
     {"survey", [] { events::post(events::betaSurvey); }},
 };
 
