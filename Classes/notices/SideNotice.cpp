@@ -19,6 +19,7 @@ namespace {
 constexpr char kGround[] = "res/local/sprite/side_notice/img/img_bg_nextreward_01.png";
 constexpr char kNew[] = "res/local/sprite/side_notice/img/icon_new.png";
 constexpr float kSlide = 0.35f;
+constexpr float kIconScale = 0.75f;
 
 constexpr int kMenusAndModes[] = {10000, 11000, 12000, 13000, 20000, 21000, 22000,  23000, 30000,
                                   31000, 32000, 33000, 40000, 50000, 51000, 52000,  60000, 61000,
@@ -52,6 +53,7 @@ void SideNoticeBase::createUI() {
     background_->setAnchor({1, 0.5f});
     addChild(background_);
     icon_ = engine::Sprite::create();
+    icon_->setScale(kIconScale);
     icon_->setPosition(middleOf(background_));
     background_->addChild(icon_);
     auto* button = engine::Button::create(kBlankFrame, "", "", engine::PictureKind::Frame);

@@ -24,8 +24,7 @@ constexpr Entry kScreens[] = {
     {"new hero", [] { openPopup<RewardPopupHero>(10100002); }},
     {"new item",
      [] {
-         openPopup<RewardPopupItem>(DB::TShopItemData{
-             .Name = "item_welcome", .Icon = "res/dev/ui/item/store/img/item_welcome.png"});
+         openPopup<RewardPopupItem>("item_welcome", "res/dev/ui/item/store/img/item_welcome.png");
      }},
     {"review",
      [] {

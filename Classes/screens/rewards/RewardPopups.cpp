@@ -82,9 +82,9 @@ void RewardPopupHero::languageChanged() {
 
 // --- RewardPopupItem ---
 
-bool RewardPopupItem::init(const DB::TShopItemData& item) {
-    name_ = item.Name;
-    icon_ = item.Icon;
+bool RewardPopupItem::init(const std::string& name, const std::string& icon) {
+    name_ = name;
+    icon_ = icon;
     if (!RewardPopupBase::init()) return false;
     events::post(events::showIndicatorLoading);
     atlas()->addAtlas("res/dev/ui/item/sheet_item_store.plist");

@@ -1,8 +1,11 @@
 #pragma once
 
-#include "data/Records.h"
 #include "engine/ui/Widgets.h"
 #include "ui/PausingPopup.h"
+
+namespace DB {
+struct THeroData;
+}
 
 // A fanfare for one thing that the player has got: a title, the thing before turning rays, and one
 // button. Also the ground of what says that a side mode was lost.
@@ -37,14 +40,15 @@ private:
     const DB::THeroData* hero_ = nullptr;  // the table's
 };
 
-// An item with its name. Its icon is a picture of the shop.
+// An item with its name, by the id of its text: openPopup<RewardPopupItem>(item->Name, item->Icon).
+// Its icon is a picture of the shop.
 class RewardPopupItem : public RewardPopupBase {
 public:
-    static RewardPopupItem* create(const DB::TShopItemData& item) {
-        return engine::create<RewardPopupItem>(item);
+    static RewardPopupItem* create(const std::string& name, const std::string& icon) {
+        return engine::create<RewardPopupItem>(name, icon);
     }
     using PausingPopup::init;
-    bool init(const DB::TShopItemData& item);
+    bool init(const std::string& name, const std::string& icon);
 
     // What the button does instead of closing the popup; this has to close it, then.
     void addTouchEvent(engine::Widget::TouchHandler touched);
