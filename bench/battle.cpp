@@ -2,38 +2,29 @@
 // what a frame asks of memory while nobody strikes, and the draw calls of a drawn one.
 #include <benchmark/benchmark.h>
 
-#include <filesystem>
-
 #include "battle/BasicSkill.h"
 #include "battle/Fight.h"
 #include "battle/SceneBackground.h"
 #include "data/DataHelper.h"
-#include "data/Database.h"
 #include "engine/app/Director.h"
 #include "engine/draw/gl/Window.h"
-#include "items/ItemFactory.h"
 #include "skills/GameBuffController.h"
 #include "support/Allocations.h"
-#include "tables/Register.h"
+#include "support/Folder.h"
+#include "support/GameContent.h"
 #include "tables/SkillData.h"
 #include "ui/SceneHudManager.h"
 
 namespace {
 
 void prepare() {
-    static const bool isReady = [] {
-        std::string folder =
-            (std::filesystem::temp_directory_path() / "orrin-bench-XXXXXX").string();
-        mkdtemp(folder.data());
-        engine::files::setAssetRoot(CONTENT_DIR);
-        engine::files::setWritableDirectory(folder);
-        registerTables();
-        registerItemMakers();
-        Fight::prepare();
-        return DB::copyShippedDatabase("gamedata.db") && DB::copyShippedDatabase("userdata.db") &&
-               DB::DataHelper::getInstance()->initialize(nullptr);
-    }();
-    if (!isReady) std::abort();
+    static bool isReady = false;
+    if (std::exchange(isReady, true)) return;
+    static const Folder folder;
+    if (!openGameContent(CONTENT_DIR, folder.path()) ||
+        !DB::DataHelper::getInstance()->initialize(nullptr))
+        std::abort();
+    Fight::prepare();
 }
 
 void begin(Fight& fight) {

@@ -1,3 +1,2 @@
 # The library that a small game would take instead of a canvas of its own.
 target_link_libraries(bench_drawing PRIVATE PkgConfig::SDL)
-target_include_directories(bench_drawing PRIVATE ${CMAKE_SOURCE_DIR}/tests)

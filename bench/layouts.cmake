@@ -6,6 +6,4 @@ add_custom_command(OUTPUT ${STRICT}
             ${CMAKE_BINARY_DIR}/content/res/dev/csb/popup/layer_popup.csb
     DEPENDS content_layouts VERBATIM)
 target_sources(bench_layouts PRIVATE ${STRICT})
-target_compile_definitions(bench_layouts PRIVATE
-    CONTENT_DIR="${CMAKE_BINARY_DIR}/content" SOURCE_JSON="${STRICT}")
-add_dependencies(bench_layouts content)
+target_compile_definitions(bench_layouts PRIVATE SOURCE_JSON="${STRICT}")

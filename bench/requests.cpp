@@ -4,23 +4,19 @@
 #include <curl/curl.h>
 #include <rapidjson/document.h>
 
-#include <filesystem>
-
 #include "app/AuthController.h"
 #include "app/ServerAddress.h"
 #include "data/DataHelper.h"
-#include "data/Database.h"
 #include "engine/app/Clock.h"
 #include "engine/app/Scheduler.h"
-#include "engine/files/Files.h"
 #include "engine/net/HttpClient.h"
-#include "items/ItemFactory.h"
 #include "net/HttpData.h"
 #include "net/HttpSession.h"
 #include "net/Requests.h"
 #include "platform/Accounts.h"
 #include "server/GameServer.h"
-#include "tables/Register.h"
+#include "support/Folder.h"
+#include "support/GameContent.h"
 
 namespace {
 
@@ -50,21 +46,15 @@ int call(int kind) {
 server::GameServer& online() {
     static server::GameServer* const server = [] {
         engine::clock::startStepped(1'741'341'600);
-        std::string folder =
-            (std::filesystem::temp_directory_path() / "orrin-bench-XXXXXX").string();
-        mkdtemp(folder.data());
-        engine::files::setAssetRoot(BUILD_DIR "/content");
-        engine::files::setWritableDirectory(folder);
-        registerTables();
-        registerItemMakers();
+        static const Folder folder;
+        if (!openGameContent(CONTENT_DIR, folder.path()) ||
+            !DB::DataHelper::getInstance()->initialize(nullptr))
+            std::abort();
         GameServer::registerRequests();
         registerAccounts();
         AuthController::getInstance()->setAuthType(99);
-        if (!DB::copyShippedDatabase("gamedata.db") || !DB::copyShippedDatabase("userdata.db") ||
-            !DB::DataHelper::getInstance()->initialize(nullptr))
-            std::abort();
         auto* made = new server::GameServer(
-            {folder + "/players", BUILD_DIR "/content/data/gamedata.db",
+            {folder / "players", CONTENT_DIR "/data/gamedata.db",
              BUILD_DIR "/server/serverdata.db", 0, engine::clock::epochSeconds});
         for (const int region : {0, 1}) GameServer::setBaseAddress(region, made->address());
         for (const int kind : {8, 4, 8, 46, 6, 91}) call(kind);

@@ -2,30 +2,18 @@
 // rows of the same keyed databases and reading every column.
 #include <benchmark/benchmark.h>
 
-#include <filesystem>
-
 #include "data/DataHelper.h"
-#include "data/Database.h"
 #include "data/Query.h"
-#include "engine/files/Files.h"
-#include "items/ItemFactory.h"
 #include "stats/StatController.h"
+#include "support/Folder.h"
+#include "support/GameContent.h"
 #include "tables/HeroData.h"
-#include "tables/Register.h"
 
 namespace {
 
 void prepare() {
-    static const bool isReady = [] {
-        std::string folder =
-            (std::filesystem::temp_directory_path() / "orrin-bench-XXXXXX").string();
-        mkdtemp(folder.data());
-        engine::files::setAssetRoot(CONTENT_DIR);
-        engine::files::setWritableDirectory(folder);
-        registerTables();
-        registerItemMakers();
-        return DB::copyShippedDatabase("gamedata.db") && DB::copyShippedDatabase("userdata.db");
-    }();
+    static const Folder folder;
+    static const bool isReady = openGameContent(CONTENT_DIR, folder.path());
     if (!isReady) std::abort();
 }
 

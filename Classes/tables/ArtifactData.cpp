@@ -13,26 +13,15 @@ ArtifactData::ArtifactData()
           static constexpr Manner kManner{
               "artifact",
               "ArtifactID",
+              "BuildUpItem",
               GameServer::Request::BuildUpUserArtifact,
               GameServer::Request::UpgradeUserArtifact,
               "SELECT 0 AS WeaponNum, Grade, Quantity FROM tb_item_artifact_upgrade",
               "SELECT ArtifactId AS ItemId, Grade, StatGroupGrouping FROM tb_item_artifact_stat"};
           return kManner;
       }()) {
-    getByMap<TItemData>("ItemData", [this](const engine::ValueMap& wanted) {
-        return refreshed(need(wanted, "Id"));
-    });
     list("ArtifactItemList", [this] { return items_; });
     callbackListed("ArtifactItemList", [this](const engine::ValueMap&) { return items_; });
-    callbackByMap("AddItems", [this](engine::ValueMap items, Done done) {
-        if (addCopies(need(items, "Id"), need(items, "Quantity"))) done(nullptr);
-    });
-    callbackByMap("BuildUpItem", [this](engine::ValueMap wanted, Done done) {
-        buildUp(need(wanted, "Id"), need(wanted, "Buildup"), codeTo(done));
-    });
-    callbackByMap("UpgradeItem", [this](engine::ValueMap wanted, Done done) {
-        upgrade(need(wanted, "Id"), codeTo(done));
-    });
     callbackByMap("ItemData",
                   [this](engine::ValueMap wanted, Done done) { done(item(need(wanted, "Id"))); });
     callbackListed("ArtifactStatList", [this](const engine::ValueMap&) { return ownedStats(); });

@@ -11,6 +11,21 @@
 
 namespace DB {
 
+ItemTable::ItemTable(const Manner& manner) : manner_(manner) {
+    getByMap<TItemData>("ItemData", [this](const engine::ValueMap& wanted) {
+        return refreshed(need(wanted, "Id"));
+    });
+    callbackByMap("AddItems", [this](engine::ValueMap items, Done done) {
+        if (addCopies(need(items, "Id"), need(items, "Quantity"))) done(nullptr);
+    });
+    callbackByMap(manner.buildUpOperation, [this](engine::ValueMap wanted, Done done) {
+        buildUp(need(wanted, "Id"), need(wanted, "Buildup"), codeTo(done));
+    });
+    callbackByMap("UpgradeItem", [this](engine::ValueMap wanted, Done done) {
+        upgrade(need(wanted, "Id"), codeTo(done));
+    });
+}
+
 void ItemTable::loadItems(TSqliteConnection* connections, const char* sql,
                           const Columns<TItemData>& columns) {
     if (grades_.empty()) {

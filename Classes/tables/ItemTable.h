@@ -33,11 +33,12 @@ protected:
     struct Manner {
         const char* source;  // the name of its stat containers
         const char* id;      // in the server's lists
+        const char* buildUpOperation;
         int buildUpRequest, upgradeRequest;
         const char* upgradeSql;  // WeaponNum, Grade, Quantity
         const char* statSql;     // the item's id as ItemId, Grade, StatGroupGrouping
     };
-    explicit ItemTable(const Manner& manner) : manner_(manner) {}
+    explicit ItemTable(const Manner& manner);
 
     void loadItems(TSqliteConnection* connections, const char* sql,
                    const Columns<TItemData>& columns);

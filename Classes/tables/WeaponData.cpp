@@ -13,15 +13,13 @@ WeaponData::WeaponData()
           static constexpr Manner kManner{
               "weapon",
               "WeaponID",
+              "BuildupItem",
               GameServer::Request::BuildUpUserWeapon,
               GameServer::Request::UpgradeUserWeapon,
               "SELECT WeaponNum, Grade, Quantity FROM tb_item_weapon_upgrade",
               "SELECT WeaponId AS ItemId, Grade, StatGroupGrouping FROM tb_item_weapon_stat"};
           return kManner;
       }()) {
-    getByMap<TItemData>("ItemData", [this](const engine::ValueMap& wanted) {
-        return refreshed(need(wanted, "Id"));
-    });
     const auto ofHero = [this](const engine::ValueMap& wanted) {
         return weaponsOf(need(wanted, "Hero"));
     };
@@ -29,15 +27,6 @@ WeaponData::WeaponData()
     callbackListed("HeroWeaponList", ofHero);
     setByMap("AddItems", [this](const engine::ValueMap& items) {
         return addCopies(need(items, "Id"), need(items, "Quantity")) ? 0 : -1;
-    });
-    callbackByMap("AddItems", [this](engine::ValueMap items, Done done) {
-        if (addCopies(need(items, "Id"), need(items, "Quantity"))) done(nullptr);
-    });
-    callbackByMap("BuildupItem", [this](engine::ValueMap wanted, Done done) {
-        buildUp(need(wanted, "Id"), need(wanted, "Buildup"), codeTo(done));
-    });
-    callbackByMap("UpgradeItem", [this](engine::ValueMap wanted, Done done) {
-        upgrade(need(wanted, "Id"), codeTo(done));
     });
     callbackByMap("ItemData", [this](engine::ValueMap wanted, Done done) {
         done(refreshed(need(wanted, "Id")));

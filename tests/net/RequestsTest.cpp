@@ -10,14 +10,11 @@
 #include "app/PlayDataManager.h"
 #include "app/ServerAddress.h"
 #include "data/DataHelper.h"
-#include "data/Database.h"
 #include "data/Records.h"
 #include "engine/app/TaskPool.h"
-#include "engine/files/Files.h"
 #include "engine/files/Settings.h"
 #include "engine/net/HttpClient.h"
 #include "engine/platform/JavaBridge.h"
-#include "items/ItemFactory.h"
 #include "net/HttpSession.h"
 #include "net/Requests.h"
 #include "net/ServerManager.h"
@@ -26,9 +23,9 @@
 #include "server/GameServer.h"
 #include "support/Folder.h"
 #include "support/Frames.h"
+#include "support/GameContent.h"
 #include "support/RawServer.h"
 #include "tables/HeroData.h"
-#include "tables/Register.h"
 
 using GameServer::Request;
 
@@ -235,12 +232,7 @@ class Requests : public testing::Test {
 protected:
     void SetUp() override {
         engine::clock::startStepped(1'741'341'600);
-        engine::files::setAssetRoot(BUILD_DIR "/content");
-        engine::files::setWritableDirectory(folder_.path());
-        registerTables();
-        registerItemMakers();
-        ASSERT_TRUE(DB::copyShippedDatabase("gamedata.db") &&
-                    DB::copyShippedDatabase("userdata.db"));
+        ASSERT_TRUE(openGameContent(BUILD_DIR "/content", folder_.path()));
         ASSERT_TRUE(DB::DataHelper::getInstance()->initialize(nullptr));
         GameServer::registerRequests();
         registerAccounts();

@@ -3,25 +3,17 @@
 #include <gtest/gtest.h>
 
 #include "data/DataHelper.h"
-#include "data/Database.h"
-#include "engine/files/Files.h"
 #include "engine/files/Settings.h"
-#include "items/ItemFactory.h"
 #include "support/Folder.h"
 #include "support/Frames.h"
-#include "tables/Register.h"
+#include "support/GameContent.h"
 
 // The game's tables, filled from the content set, for a player whom no server knows.
 class Content : public testing::Test {
 protected:
     void SetUp() override {
         engine::clock::startStepped(1'741'341'600);
-        engine::files::setAssetRoot(CONTENT_DIR);
-        engine::files::setWritableDirectory(folder_.path());
-        registerTables();
-        registerItemMakers();
-        ASSERT_TRUE(DB::copyShippedDatabase("gamedata.db"));
-        ASSERT_TRUE(DB::copyShippedDatabase("userdata.db"));
+        ASSERT_TRUE(openGameContent(CONTENT_DIR, folder_.path()));
         changeContent(folder_ / "gamedata.db");
         ASSERT_TRUE(DB::DataHelper::getInstance()->initialize(nullptr));
     }
