@@ -32,9 +32,9 @@ void say(const std::string& id) {
 }  // namespace
 
 const NormalBuffObject::Kind NormalBuffObject::kKinds[3] = {
-    {kSpeedUp, "res/dev/ui/common/icon/img/icon_2x_01.png", "ui_0010"},
-    {kAutoTap, "res/dev/ui/common/icon/img/icon_autotap_01.png", "ui_0011"},
-    {kAutoSkill, "res/dev/ui/common/icon/img/icon_autoskill_01.png", "ui_0012"},
+    {kSpeedUp, "res/dev/ui/common/icon/img/icon_2x_01.png", "ui_0010_01", "ui_0010_02"},
+    {kAutoTap, "res/dev/ui/common/icon/img/icon_autotap_01.png", "ui_0011_01", "ui_0011_02"},
+    {kAutoSkill, "res/dev/ui/common/icon/img/icon_autoskill_01.png", "ui_0012_01", "ui_0012_02"},
 };
 
 bool NormalBuffObject::init(const Kind& kind) {
@@ -121,7 +121,7 @@ void NormalBuffObject::reverse() {
 
 void NormalBuffObject::showNotification() {
     if (const BuffTimerObject* const buff = timer())
-        say(std::string(kind_->text) + (buff->getActive() ? "_01" : "_02"));
+        say(buff->getActive() ? kind_->on : kind_->off);
 }
 
 // --- the bonus of the day ---

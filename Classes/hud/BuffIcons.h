@@ -20,7 +20,7 @@ public:
     struct Kind {
         int buff;  // the timer's id
         const char* icon;
-        const char* text;  // the start of what a tap says
+        const char *on, *off;  // what a tap says
     };
     static const Kind kKinds[3];  // double speed, automatic taps, automatic skills
 

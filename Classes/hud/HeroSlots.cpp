@@ -8,7 +8,6 @@
 #include "app/SpineManager.h"
 #include "engine/actions/Action.h"
 #include "engine/base/Text.h"
-#include "engine/draw/Shapes.h"
 #include "skills/Buff.h"
 #include "skills/GameBuffController.h"
 #include "skills/SkillButtonCoolTimer.h"
@@ -46,12 +45,9 @@ bool InGameSkillSlot::init() {
     if (!Node::init()) return false;
     background_ = engine::Sprite::createWithFrame(picture("img_bg_stage_skill"));
     addChild(background_);
-    auto* mask = engine::Sprite::createWithFrame(picture("img_clipping_stage_skill"));
-    auto* clipping = engine::ClippingNode::create(mask);
-    clipping->setPosition(middleOf(background_));
-    background_->addChild(clipping);
     icon_ = engine::Sprite::create();
-    clipping->addChild(icon_);
+    icon_->setPosition(middleOf(background_));
+    background_->addChild(icon_);
     clear();
     return true;
 }

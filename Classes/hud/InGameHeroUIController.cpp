@@ -22,9 +22,9 @@ constexpr float kHidden = -330;
 constexpr int kAutoSkillTag = 3;
 constexpr float kAutoSkillTick = 0.4096f;
 constexpr const char* kPictures[] = {
-    "img_bg_stage_hero", "img_bg_stage_element", "img_bg_stage_skill", "img_clipping_stage_skill",
-    "img_char_01",       "img_char_02",          "img_char_03",        "img_char_04",
-    "img_char_05",       "img_char_06",          "img_char_none"};
+    "img_bg_stage_hero", "img_bg_stage_element", "img_bg_stage_skill", "img_char_01",
+    "img_char_02",       "img_char_03",          "img_char_04",        "img_char_05",
+    "img_char_06",       "img_char_none"};
 
 bool isStageMode() {
     return GameController::getInstance()->getPlayModeType() == PlayModeType::Stage;

@@ -7,7 +7,7 @@
 // The bubble that a page's tip button opens: a short text that hangs from a place and goes with the
 // next touch or the back key. Each opening makes a new one.
 //
-//   onTap("btn_tip", [this] { ContainerTip::open()->setText(directText("ui_0041"),
+//   onTap("btn_tip", [this] { ContainerTip::open()->setText(directText("ui_0040_06"),
 //   part("btn_tip")); });
 class ContainerTip : public engine::Layer {
 public:

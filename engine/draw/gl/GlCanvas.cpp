@@ -449,7 +449,10 @@ void GlCanvas::endMask() {
         setStencil(GL_EQUAL, level - 1, GL_KEEP);
 }
 
-const GlCanvas::Program& GlCanvas::standardProgram(int slots, bool mask) {
+// Making a program may take the time of several frames. So there is one for a single picture and one
+// for as many as there can be, and both are in use before a menu opens.
+const GlCanvas::Program& GlCanvas::standardProgram(int used, bool mask) {
+    const int slots = used > 1 ? kSlots : 1;
     Program& program = standard_[slots * 2 + mask];
     if (program.id) return program;
     program.id = link(kVertexText, fragmentText(slots, mask));

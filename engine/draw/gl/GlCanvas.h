@@ -83,7 +83,7 @@ private:
     bool upload(PixelTexture& texture);
     void flush();
     void draw(Batch& batch);
-    const Program& standardProgram(int slots, bool mask);
+    const Program& standardProgram(int used, bool mask);
     const Program* ownProgram(ProgramSource& source);
     void fill(const Rect& box);
     void setStencil(GLenum passes, int level, GLenum change);
