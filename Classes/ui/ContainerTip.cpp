@@ -10,7 +10,7 @@
 namespace {
 
 constexpr float kWider = 1.1f, kHigher = 1.2f;
-constexpr float kEdge = 12;  // kept free at the screen's left
+constexpr float kEdge = 12;  // kept free at the screen's side
 
 }  // namespace
 
@@ -41,7 +41,6 @@ bool ContainerTip::init() {
     bubble_->setSliced(true);
     bubble_->setAdaptsToPicture(false);
     bubble_->setIgnoresAnchor(false);
-    bubble_->setAnchor({1, 1});
     bubble_->setVisible(false);
     label_->setFont(languageFont());
     addChild(layout);
@@ -65,12 +64,20 @@ void ContainerTip::removeNoti() {
 }
 
 void ContainerTip::setText(const std::string& text, const engine::Node* button) {
-    const float height = SceneHudManager::getInstance()->getPlayGameHudSize().height;
-    setText(text, {button->position().x - 10, height * 0.5f + 45});
+    const engine::Size screen = SceneHudManager::getInstance()->getPlayGameHudSize();
+    const float x = button->position().x, y = screen.height * 0.5f + 45;
+    if (x >= screen.width / 2) return setText(text, {x - 10, y});
+    bubble_->setAnchor({0, 1});
+    show(text, {x + 10, y}, screen.width - x - 10);
 }
 
 void ContainerTip::setText(const std::string& text, engine::Vec2 corner) {
-    label_->setLimits({(corner.x - kEdge) / kWider, 0});  // a long text takes more lines
+    bubble_->setAnchor({1, 1});
+    show(text, corner, corner.x);
+}
+
+void ContainerTip::show(const std::string& text, engine::Vec2 corner, float room) {
+    label_->setLimits({(room - kEdge) / kWider, 0});  // a long text takes more lines
     label_->setText(text);
     const engine::Size size = label_->size();
     bubble_->setSize({size.width * kWider, size.height * kHigher});

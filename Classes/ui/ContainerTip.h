@@ -16,13 +16,14 @@ public:
     bool init() override;
     void onEnter() override;
 
-    // Left of the button, always at one height.
+    // On the side of the button where there is room, always at one height.
     void setText(const std::string& text, const engine::Node* button);
     // Its upper right corner, on the HUD screen.
     void setText(const std::string& text, engine::Vec2 corner);
     void setTextTouchPoint(const std::string& text, engine::Vec2 touch);
 
 private:
+    void show(const std::string& text, engine::Vec2 corner, float room);
     void addNoti();
     void removeNoti();
 

@@ -4,6 +4,7 @@
 #include "engine/app/Application.h"
 #include "engine/base/Text.h"
 #include "screens/options/PopupCoupon.h"
+#include "screens/options/PopupSenario.h"
 #include "ui/LanguagePopups.h"
 
 namespace {
@@ -12,7 +13,7 @@ constexpr SlotOptionBase::Row kRows[] = {
     {"icon_language", [] { openPopup<PopupLanguage>(); }},
     {"icon_daily", nullptr},
     {"icon_coupon", [] { openPopup<PopupCoupon>(); }},
-    {"icon_toon", nullptr},
+    {"icon_toon", [] { openPopup<PopupSenario>(); }},
     {"icon_announcement", [] { engine::device::openAddress(build_settings::kCommunityPage); }},
 };
 
