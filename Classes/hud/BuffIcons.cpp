@@ -46,6 +46,7 @@ bool NormalBuffObject::init(const Kind& kind) {
     addChild(icon_, 0, engine::format("buff.%d", kind.buff));
     time_ = engine::Text::create("", languageFont(), kTimeSize);
     time_->setOutline(kTimeOutline, 2);
+    time_->setLimits({icon_->size().width - 6, 0});
     time_->setAnchor({0.5f, 1});
     time_->setPosition(middleOf(icon_));
     icon_->addChild(time_);

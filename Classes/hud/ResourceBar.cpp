@@ -13,7 +13,7 @@ namespace {
 constexpr int kOrder[] = {property::kCoin, property::kRuby, property::kDungeonKey,
                           property::kBuildStone};
 constexpr engine::Size kBox{162, 40};
-constexpr float kStep = 177;
+constexpr float kStep = 177, kRoom = 112;
 constexpr engine::Size kStrip{720, 50};
 constexpr engine::Color4 kGain{255, 227, 17};
 constexpr float kSumSeconds = 2;
@@ -64,6 +64,7 @@ bool ContainerUserStatus::ContainerProperty::init(int property) {
     box->addChild(icon_);
     const auto addText = [box](engine::Vec2 anchor, float y) {
         auto* label = makeLabel("", 24);
+        label->setLimits({kRoom, 0});
         label->setAnchor(anchor);
         label->setPosition(kBox.width - 10, y);
         box->addChild(label);
