@@ -10,6 +10,7 @@
 #include "support/Folder.h"
 #include "support/TestPhone.h"
 #include "ui/BasicButton.h"
+#include "ui/ContainerTip.h"
 #include "ui/ExTextField.h"
 #include "ui/ModalAlert.h"
 #include "ui/SceneHudManager.h"
@@ -124,6 +125,28 @@ TEST_F(Popups, AnItemPopupWaitsUntilItIsFilled) {
     phone_->tap(buy->toWorldSpace({buy->size().width / 2, buy->size().height / 2}));
     EXPECT_EQ(bought, 1);
     EXPECT_FALSE(popup->getBtn(3));
+}
+
+TEST_F(Popups, ATipHangsFromItsPlaceAndGoesWithTheNextTouch) {
+    const std::vector<std::string> texts = {"Short.",
+                                            "A tip that has a lot to say about weapons, "
+                                            "artifacts and the prices of both of them."};
+    for (const std::string& text : texts) {
+        ContainerTip* const tip = ContainerTip::open();
+        tip->setText(text, Vec2{500, 700});
+        wait(0.1);
+        const Rect bubble = tip->find("bg")->boundingBox();
+        EXPECT_NEAR(bubble.maxX(), 500, 0.01);
+        EXPECT_NEAR(bubble.maxY(), 700, 0.01);
+        EXPECT_GE(bubble.minX(), 0);
+        EXPECT_GT(bubble.size.width, tip->find("label")->size().width);
+        EXPECT_EQ(UIManager::getInstance()->getUIStakCount(), 1);
+        phone_->tap({360, 100});
+        phone_->tap({360, 100});
+        wait(0.1);
+        EXPECT_EQ(UIManager::getInstance()->getUIStakCount(), 0);
+        EXPECT_EQ(SceneHudManager::getInstance()->getChild("ContainerTip"), nullptr);
+    }
 }
 
 TEST_F(Popups, TheFlareFlashesOrStays) {
