@@ -145,6 +145,8 @@ void LeftScrollMenu::addMenus() {
     ofTheDay->setDelegate(this);
     addChild(ofTheDay);
     events::hear(events::noticeScrollLeftMenu, this, [this] { setNoticeIcon(true); });
+    // Lessons begin and end: the switches look different there.
+    events::hear(events::hudState, this, [](auto&&...) { events::post(events::buffUpdateState); });
 }
 
 // --- right ---
