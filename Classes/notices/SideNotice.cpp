@@ -19,7 +19,7 @@ namespace {
 constexpr char kGround[] = "res/local/sprite/side_notice/img/img_bg_nextreward_01.png";
 constexpr char kNew[] = "res/local/sprite/side_notice/img/icon_new.png";
 constexpr float kSlide = 0.35f;
-constexpr float kIconScale = 0.75f;
+constexpr float kIconScale = 0.75f, kBadgeScale = 0.7f;
 
 constexpr int kMenusAndModes[] = {10000, 11000, 12000, 13000, 20000, 21000, 22000,  23000, 30000,
                                   31000, 32000, 33000, 40000, 50000, 51000, 52000,  60000, 61000,
@@ -107,6 +107,7 @@ void SideNoticeCartoon::setData(const DB::TGameContentData& content) {
     AtlasComponent::of(this)->addSpriteCache(kNew);
     auto* badge = engine::Sprite::createWithFrame(kNew);
     badge->setAnchor({0.5f, 0});
+    badge->setScale(kBadgeScale);
     badge->setPosition(icon()->size().width * 0.5f, 0);
     icon()->addChild(badge);
 }

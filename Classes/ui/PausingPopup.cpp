@@ -11,11 +11,15 @@
 namespace {
 
 constexpr float kMargin = 30;
+constexpr float kDim = 0.84f;  // texts lie right on the battle
 
 }  // namespace
 
 bool PausingPopup::init() {
-    return TorvoPopup::init() && createPopup("res/dev/csb/popup/none_popup.csb", this, 0);
+    if (!TorvoPopup::init() || !createPopup("res/dev/csb/popup/none_popup.csb", this, 0))
+        return false;
+    setPanelOpacity(kDim);
+    return true;
 }
 
 void PausingPopup::onEnter() {
