@@ -17,7 +17,7 @@ namespace actions = engine::actions;
 
 namespace {
 
-constexpr float kLowest = 0.25f;  // of the height
+constexpr float kLowest = 0.25f, kRoom = 0.42f;  // of the height
 constexpr float kGap = 10;
 constexpr float kAway = 200, kSwipe = 0.3f;
 
@@ -63,11 +63,16 @@ void SideNoticeHud::showNotice(const DB::TGameContentData& content) {
     resetNoticePosition();
 }
 
+// Whoever lets many of them wait finds them overlapping like cards, so that they stay beside the
+// battle.
 void SideNoticeHud::resetNoticePosition() {
+    float column = 0;
+    for (const SideNoticeBase* notice : notices_) column += notice->getContainerHeight() + kGap;
+    const float squeeze = std::min(1.0f, size().height * kRoom / std::max(column, 1.0f));
     float y = size().height * kLowest;
     for (SideNoticeBase* notice : notices_) {
         notice->setPosition(size().width, y);
-        y += notice->getContainerHeight() + kGap;
+        y += (notice->getContainerHeight() + kGap) * squeeze;
     }
 }
 

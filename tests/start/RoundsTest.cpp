@@ -12,6 +12,7 @@
 #include "engine/files/Settings.h"
 #include "engine/net/HttpClient.h"
 #include "engine/platform/JavaBridge.h"
+#include "engine/scene/Touches.h"
 #include "net/HttpSession.h"
 #include "net/ServerManager.h"
 #include "server/GameServer.h"
@@ -96,12 +97,15 @@ TEST_F(WholeGame, NeedsNoMoreMemoryFromRoundToRound) {
     ASSERT_TRUE(until([&] { return agreed == 0; }));
 
     std::size_t before = 0;
-    for (int round = 0; round < 25; ++round) {
+    for (int round = 0; round < 30; ++round) {
         TransferScene::handOver(SceneType::Login);
         ASSERT_TRUE(until([] { return isOn("login"); }));
+        ASSERT_TRUE(until([] { return isOn("prologue"); }));
+        frames(3);
+        engine::Touches::instance().keyReleased(engine::Key::Back);
         ASSERT_TRUE(until([] { return isOn("stage"); })) << "round " << round;
         frames(3);
-        if (round == 4) before = allocatedBytes();  // by now every cache is full
+        if (round == 9) before = allocatedBytes();  // by now every cache is full
     }
     EXPECT_LT(allocatedBytes(), before + 60'000);  // the allocator itself keeps a little
 }
