@@ -4,6 +4,9 @@
 #include "screens/heroes/HeroList.h"
 #include "screens/menu/SideMenu.h"
 #include "screens/options/OptionContentContainer.h"
+#include "screens/quests/DailyGiftRewardChecker.h"
+#include "screens/quests/LetterBoxButton.h"
+#include "screens/quests/QuestButton.h"
 #include "screens/stage/NavigatorInfoPopup.h"
 #include "screens/stage/WarpPopup.h"
 
@@ -16,5 +19,9 @@ void registerScreens() {
         warp->openOnStage();
         return warp;
     });
+    play_parts::addComponent("DailyGiftRewardChecker",
+                             [] { return DailyGiftRewardChecker::create(); });
+    play_parts::addNode("QuestButton", [](auto&&...) { return QuestButton::create(); });
+    play_parts::addNode("LetterBoxButton", [](auto&&...) { return LetterBoxButton::create(); });
     play_parts::addNode("notice.bottom.menu", [](auto&&...) { return BtnSideMenu::create(); });
 }

@@ -4,6 +4,9 @@
 #include "app/Ids.h"
 #include "notices/ContentPopups.h"
 #include "screens/options/PopupCoupon.h"
+#include "screens/quests/DailyGiftPopup.h"
+#include "screens/quests/LetterBox.h"
+#include "screens/quests/QuestLayer.h"
 #include "screens/rewards/RewardPopups.h"
 #include "screens/shop/BannerPopup.h"
 #include "tables/GameContentData.h"
@@ -21,11 +24,14 @@ struct Entry {
 constexpr Entry kScreens[] = {
     {"banner", [] { openPopup<BannerPopup>(); }},
     {"coupon", [] { openPopup<PopupCoupon>(); }},
+    {"gifts", [] { openPopup<DailyGiftPopup>(); }},
+    {"letters", [] { openPopup<LetterBox>(); }},
     {"new hero", [] { openPopup<RewardPopupHero>(10100002); }},
     {"new item",
      [] {
          openPopup<RewardPopupItem>("item_welcome", "res/dev/ui/item/store/img/item_welcome.png");
      }},
+    {"quests", [] { openPopup<QuestLayer>(); }},
     {"review",
      [] {
          openPopup<PopupContentReview>(

@@ -47,13 +47,15 @@ UserMessageData::UserMessageData() {
     sync("SyncUserMessageList", [this](const JsonValue& list) {
         if (list.size() == 0) return -1;
         for (const JsonValue& entry : list.items()) {
-            auto letter = std::make_shared<TUserMessageData>();
-            letter->ID = entry["ID"].integer64();
+            // When new letters have come meanwhile, a page begins with some of the one before.
+            const int64_t id = entry["ID"].integer64();
+            Letter letter = this->letter(id);
+            if (!letter) letters_.push_back(letter = std::make_shared<TUserMessageData>());
+            letter->ID = id;
             letter->M_Subject = entry["M_Subject"].text();
             letter->M_State = static_cast<int8_t>(entry["M_State"].integer());
             letter->M_Receive = entry["M_Receive"].integer() != 0;
             letter->CreatedAt = entry["CreatedAt"].text();
-            letters_.push_back(std::move(letter));
         }
         return 0;
     });

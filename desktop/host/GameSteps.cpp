@@ -11,11 +11,14 @@
 #include "app/Ids.h"
 #include "app/Links.h"
 #include "app/PlayDataManager.h"
+#include "app/SettingKeys.h"
+#include "app/TimeManager.h"
 #include "battle/BasicSkill.h"
 #include "battle/GameObjectCache.h"
 #include "data/Goods.h"
 #include "data/Tables.h"
 #include "engine/base/Log.h"
+#include "engine/files/Settings.h"
 #include "engine/files/TwinFile.h"
 #include "net/ServerManager.h"
 #include "quests/QuestManager.h"
@@ -260,6 +263,14 @@ const std::map<std::string, Action>& actions() {
               done(0);
           }}},
         {"gift", {0, [](const Words&, Done done) { DB::DailyGiftData::get()->doDailyGift(done); }}},
+        // The day's gift has been looked at: it doesn't open by itself until tomorrow.
+        {"gift-seen",
+         {0,
+          [](const Words&, Done done) {
+              TimeManager::getInstance()->isSameAsDateOfGamePlay(setting::kDailyResetAttendance);
+              engine::settings::flush();  // the play may restart the game next
+              done(0);
+          }}},
         {"away", {1, [](const Words& w, Done done) { claimTimeAway(w[0], done); }}},
         {"quest", {1, [](const Words& w, Done done) { claimQuest(number(w, 0), done); }}},
         {"work",

@@ -1,0 +1,16 @@
+#pragma once
+
+#include "app/GameComponent.h"
+
+// Opens the day's gift: with the first start of a day, or at midnight, once the first lessons are
+// over. A part of the stage layer, which tells it when.
+class DailyGiftRewardChecker : public GameComponent {
+public:
+    static DailyGiftRewardChecker* create() { return engine::create<DailyGiftRewardChecker>(); }
+    bool serialize(void* order) override;  // "show.reward"
+
+    void showReward();
+
+private:
+    static bool rewardChecker();  // whether it is due; says yes once a day
+};

@@ -1,0 +1,58 @@
+#include "screens/quests/QuestButton.h"
+
+#include "app/AudioManager.h"
+#include "app/Events.h"
+#include "app/GameController.h"
+#include "app/Ids.h"
+#include "app/SpineManager.h"
+#include "screens/quests/QuestLayer.h"
+#include "ui/Labels.h"
+
+bool QuestButton::init() {
+    if (!InterfaceIconMenu::init(content_id::kQuestButton, "notice.mission", 2007)) return false;
+    const auto add = [this](const char* directory) {
+        engine::Skeleton* const figure = SpineManager::getInstance()->getAnimation(directory);
+        if (!figure) return figure;
+        figure->setPosition(middleOf(button()));
+        button()->addChild(figure);
+        return figure;
+    };
+    press_ = add("res/local/spine/ui/btn_main/");
+    shine_ = add("res/local/spine/ui/btn_quest/");
+    events::hear(events::confirmNoticeQuests, this,
+                 [this] { NoticeUIManager::getInstance()->confirmNotice(this); });
+    return true;
+}
+
+void QuestButton::onEnter() {
+    InterfaceIconMenu::onEnter();
+    NoticeUIManager* const notices = NoticeUIManager::getInstance();
+    notices->addNoticeUI(this);
+    // What he has not looked at is still there after a restart, or a visit to a dungeon.
+    if (notices->getNotice(NoticeUIManager::kState, tag()) > 0) onNotice(Notice::State::New);
+}
+
+void QuestButton::onExit() {
+    if (GameController::getInstance()->isClosing()) return;
+    NoticeUIManager::getInstance()->removeNoticeUI(this);
+    InterfaceIconMenu::onExit();
+}
+
+void QuestButton::onNotice(Notice::State state) {
+    InterfaceIconMenu::onNotice(state);
+    if (isLocked()) return;
+    if (state != Notice::State::New && state != Notice::State::Counted) return;
+    if (shine_) shine_->setAnimation(0, "quest_notice", true);
+    events::post(events::noticeScrollRightMenu);
+}
+
+void QuestButton::open() {
+    if (shine_) {
+        shine_->clearTrack(0);
+        shine_->poseToSetup();
+    }
+    if (press_) press_->setAnimation(0, "btn_main_press", false);
+    AudioManager::getInstance()->playSe("SE.UI.Button.Push");
+    openPopup<QuestLayer>();
+    NoticeUIManager::getInstance()->confirmNotice(this);
+}
