@@ -118,6 +118,9 @@ bool QuestData::init(TSqliteConnection* connections) {
         });
     }
 
+    for (Daily& quest : dailyQuests_)
+        if (quest.GoalType == kDoneByItself) quest.Work = 1;
+
     using Achievement = TQuestAchievementData;
     static const Columns<Achievement> kAchievements{{"Id", &Achievement::Id},
                                                     {"GoalType", &Achievement::GoalType},

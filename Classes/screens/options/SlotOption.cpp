@@ -5,13 +5,14 @@
 #include "engine/base/Text.h"
 #include "screens/options/PopupCoupon.h"
 #include "screens/options/PopupSenario.h"
+#include "screens/quests/DailyGiftPopup.h"
 #include "ui/LanguagePopups.h"
 
 namespace {
 
 constexpr SlotOptionBase::Row kRows[] = {
     {"icon_language", [] { openPopup<PopupLanguage>(); }},
-    {"icon_daily", nullptr},
+    {"icon_daily", [] { openPopup<DailyGiftPopup>(); }},
     {"icon_coupon", [] { openPopup<PopupCoupon>(); }},
     {"icon_toon", [] { openPopup<PopupSenario>(); }},
     {"icon_announcement", [] { engine::device::openAddress(build_settings::kCommunityPage); }},

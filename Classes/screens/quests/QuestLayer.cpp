@@ -108,6 +108,7 @@ void QuestLayer::resetDailyQuest() {
 }
 
 void QuestLayer::addTimer() {
+    showTime();
     TimerEventController::getInstance()->setTimer(
         countdown::kQuests, static_cast<int>(TimeManager::getInstance()->getAfter(1)), this);
 }
@@ -119,6 +120,10 @@ void QuestLayer::removeTimer() {
 void QuestLayer::onTimer(int timerId, int secondsLeft) {
     if (timerId != countdown::kQuests) return;
     if (secondsLeft <= 0) return removeTimer();  // the new day is about to be told
+    showTime();
+}
+
+void QuestLayer::showTime() {
     part<engine::Text>("label_timer")
         ->setText(engine::fill(directText("data_0067"), TimeManager::getInstance()->getStrGMT()));
 }

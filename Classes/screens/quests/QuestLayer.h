@@ -39,6 +39,7 @@ private:
     void setButtonState();
     void loadList();
     void setList();
+    void showTime();  // until the day's quests change
     void addTimer();
     void removeTimer();
     Tab& shown() { return tabs_[kind_ == QuestKind::Achievement ? 1 : 0]; }

@@ -56,8 +56,9 @@ void reloadList() {
 
 // --- what both kinds have in common ---
 
-bool SlotQuestBase::init() {
+bool SlotQuestBase::init(int id) {
     if (!Screen::init()) return false;
+    setName(engine::format("quest.%d", id));
     engine::Node* const layout = load("res/dev/csb/popup/quest/slot_quest_info.csb");
     if (!layout) return false;
     layout->setPosition(0, size().height);  // it hangs from its origin
@@ -157,7 +158,7 @@ void SlotQuestBase::addRewardItem(int property, int amount) {
 
 bool SlotDailyQuest::init(const DB::TQuestDailyData& quest) {
     quest_ = quest;
-    return SlotQuestBase::init();
+    return SlotQuestBase::init(quest.Id);
 }
 
 void SlotDailyQuest::setUI() {
@@ -186,7 +187,7 @@ void SlotDailyQuest::rewardQuest() {
 
 bool SlotAchievement::init(const DB::TQuestAchievementData& achievement) {
     achievement_ = achievement;
-    return SlotQuestBase::init();
+    return SlotQuestBase::init(achievement.Id);
 }
 
 void SlotAchievement::setUI() {

@@ -12,10 +12,10 @@ class Skeleton;
 // player whatever has become of the row meanwhile; after a refused one the server's counters are
 // fetched, and "update.quest.list" makes the rows anew.
 class SlotQuestBase : public Screen {
-public:
-    bool init() override;
-
 protected:
+    using Screen::init;
+    bool init(int id);
+
     enum class State { InProgress, Claimable, Done };
     struct Quest {
         const std::string &icon, &name;
