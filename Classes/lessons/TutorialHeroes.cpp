@@ -2,6 +2,7 @@
 
 #include "battle/GameObjectCache.h"
 #include "battle/PositionManager.h"
+#include "screens/rewards/RewardPopups.h"
 #include "tables/HeroData.h"
 #include "tables/TutorialData.h"
 
@@ -73,4 +74,6 @@ void TutorialHeroes::reward() {
     showPopupHero();
 }
 
-void TutorialHeroes::showPopupHero() const {}
+void TutorialHeroes::showPopupHero() const {
+    openPopup<RewardPopupHero>(row_->hero);
+}

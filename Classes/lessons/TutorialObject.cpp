@@ -10,7 +10,9 @@
 #include "engine/files/Settings.h"
 #include "lessons/TutorialFactory.h"
 #include "platform/LogManager.h"
+#include "screens/rewards/RewardPopups.h"
 #include "skills/BuffController.h"
+#include "tables/ResourceItemData.h"
 #include "tables/TutorialData.h"
 #include "ui/SimpleNotification.h"
 
@@ -18,6 +20,8 @@ namespace {
 
 // Those that a skip takes away; the last one stays until the scene goes.
 constexpr const char* kSkipped[] = {"tu_s_01", "tu_s_02", "tu_s_03", "tu_s_04", "tu_s_05"};
+
+constexpr int kWelcomeGift = 30200902;
 
 void leaveTutorialMode() {
     GameController* const game = GameController::getInstance();
@@ -79,9 +83,15 @@ void TutorialObject::createTutorialTarget(const Rows& rows, const std::string& n
 
 // --- the end of the first ones ---
 
+// With his reward in hand the player is through, whether he has read them all or skipped them.
 void TutorialObject::endTutorialPopup() {
     if (std::exchange(isEnding_, true)) return;
-    skipTutorial();
+    const DB::TResourceItemData* const gift = DB::ResourceItemData::get()->item(kWelcomeGift);
+    auto* popup = gift ? openPopup<RewardPopupItem>(gift->Name, gift->InboxIcon) : nullptr;
+    if (!popup) return skipTutorial();
+    popup->onExitEvent([self = engine::Weak<TutorialObject>(this)] {
+        if (self && self->isRunning()) self->skipTutorial();
+    });
 }
 
 void TutorialObject::skipTutorial() {

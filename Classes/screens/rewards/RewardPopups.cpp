@@ -107,7 +107,3 @@ void RewardPopupItem::fill() {
 void RewardPopupItem::languageChanged() {
     setTitle(directText(named(name_)));
 }
-
-void RewardPopupItem::addTouchEvent(engine::Widget::TouchHandler touched) {
-    button_->setTouchHandler(std::move(touched));
-}

@@ -50,9 +50,6 @@ public:
     using PausingPopup::init;
     bool init(const std::string& name, const std::string& icon);
 
-    // What the button does instead of closing the popup; this has to close it, then.
-    void addTouchEvent(engine::Widget::TouchHandler touched);
-
 protected:
     void fill() override;
     void languageChanged() override;
