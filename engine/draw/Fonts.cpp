@@ -61,7 +61,7 @@ constexpr const char* kSystemFonts[] = {
     "/usr/share/fonts/truetype/droid/DroidSansFallbackFull.ttf",
 };
 
-constexpr int kPageSide = 1024;
+constexpr int kPageSide = 1000;  // no power of two, as little as the sheets: see GlCanvas::draw
 constexpr size_t kMostPages = 4;
 
 Face* open(const std::string& path) {

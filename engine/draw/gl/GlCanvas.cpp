@@ -449,8 +449,8 @@ void GlCanvas::endMask() {
         setStencil(GL_EQUAL, level - 1, GL_KEEP);
 }
 
-// Making a program may take the time of several frames. So there is one for a single picture and one
-// for as many as there can be, and both are in use before a menu opens.
+// Making a program may take the time of several frames. So there is one for a single picture and
+// one for as many as there can be, and both are in use before a menu opens.
 const GlCanvas::Program& GlCanvas::standardProgram(int used, bool mask) {
     const int slots = used > 1 ? kSlots : 1;
     Program& program = standard_[slots * 2 + mask];
@@ -501,6 +501,13 @@ void GlCanvas::draw(Batch& batch) {
         glTexSubImage2D(GL_TEXTURE_2D, 0, 0, top, texture.width(), rows, GL_RGBA, GL_UNSIGNED_BYTE,
                         texture.pixels() + size_t{4} * texture.width() * top);
         texture.clearPainted();
+    }
+    // Drivers without a chip make a program anew, in the time of several frames, for each mixture
+    // of empty slots and of sides that are powers of two. So all slots are alike.
+    for (int i = batch.used; batch.used > 1 && i < kSlots; ++i) {
+        glActiveTexture(GL_TEXTURE0 + static_cast<GLenum>(i));
+        glBindTexture(GL_TEXTURE_2D,
+                      Held::of(static_cast<PixelTexture&>(*batch.textures[0]).device, alive_)->id);
     }
 
     const Program* program = batch.program ? ownProgram(*batch.program) : nullptr;
