@@ -32,8 +32,7 @@ INSERT INTO tb_tutorial(Id, Zone, Stage, Tutorial, Description)
     CASE WHEN Id * 100 + i IN (40410101, 40410601) THEN ',tutorial_' || (Id * 100 + i) || '_2' ELSE '' END
   FROM lesson, n WHERE i <= Steps ORDER BY 1;
 
--- Tales, under the numbers that the player reads. The pictures tell both; the captions differ. The first
--- is the prologue.
+-- Tales, under the numbers that the player reads. The first is the prologue.
 INSERT INTO tb_scene_cartoon(Id, TutorialID, Zone, Stage, Cartoon, CartoonText, Description) VALUES
   (1, 1, 1, 1, 'res/local/spine/cartoon/prologue/', 'data/%s_tale_1.json', 'tale_1'),
-  (2, 0, 2, 20, 'res/local/spine/cartoon/prologue/', 'data/%s_tale_2.json', 'tale_2');
+  (2, 0, 2, 20, 'res/local/spine/cartoon/fireside/', 'data/%s_tale_2.json', 'tale_2');
