@@ -58,12 +58,13 @@ constexpr Player kPlayers[] = {
     {"miser", "taps three times a second and never buys", 3, false, false},
 };
 
-constexpr int kAttackBlessing = 32701001;
+constexpr int kBlessings[] = {32701001, 32702001};  // attack and health
 constexpr int kArtifactChest = 31600004, kArtifactPrice = 25;
 constexpr int kWeaponChest = 31600002, kWeaponPrice = 15;
 constexpr char kLair[] = "50220001";
 constexpr int kLairsOpen = 35, kLairSeconds = 45;
-constexpr int kFighting = 1, kPressing = 2;  // fingers
+constexpr char kYes[] = "btn_ok>label_value";  // of a question
+constexpr int kFighting = 1, kPressing = 2;    // fingers
 
 void act(const char* action, const std::vector<int>& numbers) {
     host::game::Words words = {action};
@@ -103,9 +104,6 @@ private:
             ++defeats_;
             if (PlayDataManager::getInstance()->getCurrentStage() >= 100) ++masters_;
         });
-        // The first lessons are over.
-        host::game::act({"request", "53", "tutorialNum=40430000"},
-                        [](int) { engine::settings::setBool(setting::kTutorialComplete, true); });
         std::printf(
             "\n%s: %s\n  min  zone-stage   level  build-up  defeats (by masters)  longest "
             "without a level      coins  rubies  stones  keys\n",
@@ -129,7 +127,8 @@ private:
     // Once a second.
     void play() {
         touch(kPressing, "btn_receive");
-        touch(kPressing, "btn_ok");  // somebody has joined
+        skipLesson();
+        if (!isAsked_) touch(kPressing, "btn_ok");  // somebody has joined
         const double now = engine::clock::monotonicSeconds();
         int levels = 0;
         for (const DB::THeroData* hero : DB::HeroData::get()->ownedHeroes())
@@ -163,9 +162,18 @@ private:
         longest_ = 0;
     }
 
-    // With the way stone, while it is free. A touch beside its question closes it.
+    // A touch beside a question closes it, so nothing else is touched meanwhile.
+    void skipLesson() {
+        const bool isLesson = host::screen::find("btn_skip");
+        if (isLesson) touch(kPressing, host::screen::find(kYes) ? kYes : "btn_skip");
+        if (isLesson || isTaught_) isAsked_ = isLesson;
+        isTaught_ = isLesson;
+    }
+
+    // With the way stone, while it is free.
     void walkBack() {
-        if (std::exchange(isAsked_, false)) return touch(kPressing, "WarpPopup>btn_ok>label_value");
+        if (isTaught_) return;
+        if (std::exchange(isAsked_, false)) return touch(kPressing, kYes);
         const PlayDataManager& progress = *PlayDataManager::getInstance();
         const int64_t used = engine::settings::getInt(setting::kWarpCooltime);
         if (progress.getCurrentStage() + 5 >= progress.getLastStage() ||
@@ -214,13 +222,13 @@ private:
                     table->buildUp(item->Id, 1, [](int) {});
         // Blessings, artifacts and weapons take turns.
         const int rubies = game.getPropertyToInt(property::kRuby);
-        const int blessing = DB::PassiveItemData::get()->item(kAttackBlessing)->Quantity;
-        const int wish = wishes_ % 6;
-        if (rubies < (wish == 0 ? kArtifactPrice : wish == 3 ? kWeaponPrice : blessing)) return;
+        const int wish = wishes_ % 6, blessing = kBlessings[wish % 2];
+        const int price = DB::PassiveItemData::get()->item(blessing)->Quantity;
+        if (rubies < (wish == 0 ? kArtifactPrice : wish == 3 ? kWeaponPrice : price)) return;
         ++wishes_;
         if (wish == 0) return act("chest", {kArtifactChest, kArtifactPrice});
         if (wish == 3) return act("chest", {kWeaponChest, kWeaponPrice});
-        act("passive", {kAttackBlessing});
+        act("passive", {blessing});
     }
 
     // The hardest lair that his heroes are made for, as soon as he has its keys. He wins, and the
@@ -274,7 +282,7 @@ private:
     host::Device* const camera_;
     double began_ = 0, lastLevel_ = 0, longest_ = 0;  // seconds of the game
     int level_ = 0, levels_ = 0, lines_ = 0, defeats_ = 0, masters_ = 0, wishes_ = 0;
-    bool hasReadMail_ = false, isAsked_ = false, isAway_ = false;
+    bool hasReadMail_ = false, isAsked_ = false, isTaught_ = false, isAway_ = false;
 };
 
 int play(const Player& player, int seed, const std::string& pictures) {

@@ -42,6 +42,10 @@ void run(const AutomationMonster::Done& done) {
 void AutomationMonster::onAdd() {
     GameComponent::onAdd();
     hear(events::objectClear, [this](GameObject* fallen) { clearCheck(fallen); });
+    // The master's time is over: blows that are still on their way come too late.
+    hear(events::showZoneFail, [this] {
+        for (GameObject* monster : monsters_) monster->setHolyMode(true);
+    });
     loadCache();
 }
 
@@ -102,6 +106,7 @@ void AutomationMonster::prepare(const engine::ValueMap& row, const char* pool) {
         GameObject* const monster = getCacheMonster(pool);
         if (!monster) return;  // the pool is empty: those who are there will do
         monster->setName(pool);
+        monster->setHolyMode(false);
         Stat& stat = *monster->getStat();
         stat.setAD(BigInteger(row.at("MobAD").asString()));
         stat.setHP(BigInteger(row.at("MobHP").asString()));

@@ -14,7 +14,9 @@
 #include "app/SettingKeys.h"
 #include "app/TimeManager.h"
 #include "battle/BasicSkill.h"
+#include "battle/DMGManager.h"
 #include "battle/GameObjectCache.h"
+#include "battle/Stage.h"
 #include "data/Goods.h"
 #include "data/Tables.h"
 #include "engine/base/Log.h"
@@ -231,6 +233,17 @@ const std::map<std::string, Action>& actions() {
           [](const Words&, Done done) {
               GameController::getInstance()->pause();
               events::post(events::showZoneFail);
+              done(0);
+          }}},
+        {"blow",  // of the knight, which had been on its way to each monster
+         {0,
+          [](const Words&, Done done) {
+              GameObject* const knight =
+                  GameObjectCache::getInstance()->getCacheObjectFromID(10100001);
+              const std::vector<GameObject*> all = Stage::current()->getGameObjectList();
+              for (GameObject* object : all)
+                  if (object->getClassType() & class_type::kMonster)
+                      DMGManager::getInstance()->damage(knight, object);
               done(0);
           }}},
         {"rest",  // the party pauses, so that nothing comes but what the play does

@@ -40,6 +40,7 @@ public:
         for (const auto& row : db.rows("SELECT Cost FROM tb_hero_level ORDER BY Lv"))
             price_.push_back(value(row[0]));
         join(10100001);
+        party_[0].level = 10;  // by the lessons
     }
 
     void play(double seconds) {

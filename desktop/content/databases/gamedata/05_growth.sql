@@ -18,7 +18,8 @@ WITH RECURSIVE n(Lv, Step, Dear) AS (
 INSERT INTO growth SELECT Lv, round(300 * Lv * Step), round((15 * Lv - 5) * Dear) FROM n;
 
 -- pace: who a player is expected to bring to a stage: how many heroes, at which level. Monsters are
--- made for him. A zone has 100 stages; the first is finished at level 30, each later one is worth 23 more.
+-- made for him. A zone has 100 stages. The lessons of the first six leave the knight at level 10; the
+-- first zone is finished at level 35, each later one is worth 23 more.
 -- Monsters change at every stage of the first zone and at every tenth one later.
 --   Band   the id of the monsters' rows without their kind: zone and first stage
 
@@ -29,6 +30,7 @@ WITH RECURSIVE
   s(Stage) AS (SELECT 1 UNION ALL SELECT Stage + 1 FROM s WHERE Stage < 100)
 INSERT INTO pace
   SELECT Zone, Stage, 60000000 + Zone * 1000 + CASE Zone WHEN 1 THEN Stage ELSE (Stage - 1) / 10 * 10 + 1 END,
-    CASE Zone WHEN 1 THEN 1 + Stage * 29 / 100 ELSE 30 + (Zone - 2) * 1163 / 50 + ((Stage - 1) / 10 + 1) * 23 / 10 END,
+    CASE WHEN Zone = 1 AND Stage < 7 THEN 1 + Stage / 4 WHEN Zone = 1 THEN 9 + (Stage - 7) * 26 / 93
+      ELSE 35 + (Zone - 2) * 1163 / 50 + ((Stage - 1) / 10 + 1) * 23 / 10 END,
     CASE WHEN Zone > 1 THEN 3 WHEN Stage < 12 THEN 1 WHEN Stage < 30 THEN 1.8 ELSE 2.6 END
   FROM z, s;
