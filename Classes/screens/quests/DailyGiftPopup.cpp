@@ -12,6 +12,7 @@
 #include "screens/shop/BannerPopup.h"
 #include "ui/ColorHelper.h"
 #include "ui/Labels.h"
+#include "ui/SimpleNotification.h"
 
 namespace actions = engine::actions;
 
@@ -79,7 +80,9 @@ void DailyGiftSlot::setStamp(int today, bool isClaimed) {
     if (isPast) setColorGrayUI();
 }
 
-void DailyGiftSlot::showRewardDailyGift() {}
+void DailyGiftSlot::showRewardDailyGift() {
+    SimpleNotification::getInstance()->showNoti(part<engine::Text>("label_reward")->text());
+}
 
 void DailyGiftSlot::setColorGrayUI() {
     for (engine::Node* node :
@@ -119,15 +122,25 @@ void DailyGiftPopup::fill() {
     caption->setPosition(0.95f * area.width, 0.795f * area.height);
     for (const char* label : {"label_title_week", "label_7days", "label_timer"})
         part<engine::Text>(label)->setText("");
+    background_->setTakesTouches(false);  // a touch anywhere will do
+    background_->setSwallowsTouches(false);
+    loadDailyGiftData();
+}
+
+void DailyGiftPopup::loadDailyGiftData() {
     DB::DailyGiftData::get()->loadWeek(whenAnswered([this](const DB::TDailyGiftInfoData& info) {
         if (info.GiftItems.empty()) return closePopup();
         setDailyGiftData();
+        if (std::exchange(shown_, true)) return;
         setTimer();
-        background_->setTakesTouches(false);  // a touch anywhere will do
-        background_->setSwallowsTouches(false);
         root_->setTouchHandler(onEnded([this] { touched(); }));
         show(InOut);
     }));
+}
+
+void DailyGiftPopup::showNewDay() {
+    setBoolenGetItem(true);
+    loadDailyGiftData();
 }
 
 void DailyGiftPopup::setDailyGiftData() {
@@ -139,10 +152,12 @@ void DailyGiftPopup::setDailyGiftData() {
     part<engine::Text>("label_7days")->setText(isFirst ? directText("ui_0067_08") : "");
     part<engine::Text>("label_title_week")
         ->setText(isFirst ? "" : engine::fill(directText("data_0081_01"), week));
+    today_ = nullptr;
     int number = 0;
     for (const DB::TDailyGiftItemData* gift : info.GiftItems) {
         engine::Node* const place = find(engine::format("day_%d", ++number));
         if (!place) break;
+        place->removeAllChildren();
         auto* const slot = DailyGiftSlot::create(*gift);
         place->addChild(slot);
         slot->setStamp(info.DailyCount, !isNew_);

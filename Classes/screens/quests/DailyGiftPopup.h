@@ -34,16 +34,19 @@ public:
     // Today's gift is still to be shown; said before the answer of the gift table arrives.
     void setBoolenGetItem(bool isNew) { isNew_ = offers_ = isNew; }
     bool isGetItem() const { return isNew_; }
+    // Midnight has passed while it was open.
+    void showNewDay();
 
 protected:
     void fill() override;
 
 private:
+    void loadDailyGiftData();
     void setDailyGiftData();
     void setTimer();
     void touched();
     void showShopBanner();
 
     DailyGiftSlot* today_ = nullptr;  // in the layout's place for it
-    bool isNew_ = false, offers_ = false;
+    bool shown_ = false, isNew_ = false, offers_ = false;
 };

@@ -15,8 +15,16 @@ bool DailyGiftRewardChecker::serialize(void* order) {
 }
 
 void DailyGiftRewardChecker::showReward() {
-    if (!rewardChecker()) return;
-    if (auto* const popup = openPopup<DailyGiftPopup>()) popup->setBoolenGetItem(true);
+    const bool isDue = rewardChecker();
+    const int day = DB::DailyGiftData::get()->info().DailyCount;
+    const bool isNewDay = std::exchange(shownDay_, day) != day;
+    if (open_) {
+        // The game may have started just before midnight, with the gift of the day before.
+        if (isNewDay) open_->showNewDay();
+    } else if (isDue) {
+        open_ = openPopup<DailyGiftPopup>();
+        if (open_) open_->setBoolenGetItem(true);
+    }
 }
 
 bool DailyGiftRewardChecker::rewardChecker() {

@@ -2,6 +2,8 @@
 
 #include "app/GameComponent.h"
 
+class DailyGiftPopup;
+
 // Opens the day's gift: with the first start of a day, or at midnight, once the first lessons are
 // over. A part of the stage layer, which tells it when.
 class DailyGiftRewardChecker : public GameComponent {
@@ -13,4 +15,7 @@ public:
 
 private:
     static bool rewardChecker();  // whether it is due; says yes once a day
+
+    engine::Weak<DailyGiftPopup> open_;
+    int shownDay_ = 0;  // of the calendar
 };
