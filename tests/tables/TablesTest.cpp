@@ -15,6 +15,7 @@
 #include "tables/HeroData.h"
 #include "tables/PassiveItemData.h"
 #include "tables/QuestData.h"
+#include "tables/UserMessageData.h"
 #include "tables/RewardItemData.h"
 #include "tables/SkillData.h"
 #include "tables/StageModeData.h"
@@ -264,6 +265,18 @@ TEST_F(Content, QuestsCountWhatIsDoneAndNoMore) {
     data.resetDailyQuest();
     EXPECT_EQ(hunt->Work, 0);
     EXPECT_EQ(data.workDailyQuest(hunt->Id, 5), 5);
+}
+
+// New letters push the older ones on to the next page.
+TEST_F(Content, ALetterOnTwoPagesIsOneLetter) {
+    DB::UserMessageData& mail = *DB::UserMessageData::get();
+    mail.reset();
+    mail.syncData("SyncUserMessageList", json(R"([{"ID":9},{"ID":8}])").root());
+    mail.syncData("SyncUserMessageList", json(R"([{"ID":8,"M_Receive":1},{"ID":7}])").root());
+    ASSERT_EQ(mail.letters().size(), 3u);
+    EXPECT_EQ(mail.letters()[2]->ID, 7);
+    EXPECT_TRUE(mail.letter(8)->M_Receive);
+    mail.reset();
 }
 
 TEST_F(Content, BossesAreKnownByTheirLevels) {

@@ -1,6 +1,7 @@
 #include "screens/menu/InterfaceIconMenu.h"
 
 #include "app/AtlasManager.h"
+#include "app/Events.h"
 #include "app/GameController.h"
 #include "ui/Labels.h"
 #include "ui/SimpleNotification.h"
@@ -60,4 +61,8 @@ void InterfaceIconMenu::onUIState(int state) {
 void InterfaceIconMenu::onNotice(Notice::State state) {
     const bool isNew = state == Notice::State::New || state == Notice::State::Counted;
     badge_->setVisible(isNew && !locked_);
+}
+
+void InterfaceIconMenu::tellColumn() const {
+    if (!locked_ && !isVisible()) events::post(events::noticeScrollRightMenu);
 }

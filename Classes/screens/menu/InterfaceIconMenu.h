@@ -22,8 +22,10 @@ protected:
     // `style` is one of the atlas manager's buttons. The name must be the icon's own.
     bool init(int contentId, const char* name, int style);
     virtual void open() = 0;  // a tap, once the part is open
-
+    // A closed column hides its lower icons; then its arrow tells of their news.
+    void tellColumn() const;
     bool isLocked() const { return locked_; }
+
     engine::Button* button() const { return button_; }
 
 private:

@@ -8,6 +8,8 @@
 #include "screens/quests/LetterBox.h"
 
 bool LetterBoxButton::init() {
+    // The gift of the new day comes as a letter.
+    events::hear(events::changeGamePlayDate, this, [this] { initNotice(); });
     return InterfaceIconMenu::init(content_id::kInboxButton, "notice.inbox", 2004);
 }
 
@@ -27,9 +29,7 @@ void LetterBoxButton::initNotice() {
 
 void LetterBoxButton::onNotice(Notice::State state) {
     InterfaceIconMenu::onNotice(state);
-    if (isLocked()) return;
-    if (state == Notice::State::New || state == Notice::State::Counted)
-        events::post(events::noticeScrollRightMenu);
+    if (state == Notice::State::New || state == Notice::State::Counted) tellColumn();
 }
 
 void LetterBoxButton::open() {

@@ -5,6 +5,7 @@
 #include "app/GameController.h"
 #include "app/Ids.h"
 #include "app/SpineManager.h"
+#include "engine/actions/Action.h"
 #include "screens/quests/QuestLayer.h"
 #include "ui/Labels.h"
 
@@ -28,8 +29,10 @@ void QuestButton::onEnter() {
     InterfaceIconMenu::onEnter();
     NoticeUIManager* const notices = NoticeUIManager::getInstance();
     notices->addNoticeUI(this);
-    // What he has not looked at is still there after a restart, or a visit to a dungeon.
-    if (notices->getNotice(NoticeUIManager::kState, tag()) > 0) onNotice(Notice::State::New);
+    // What he has not looked at is still there after a restart, or a visit to a dungeon. The column
+    // is complete with the next frame.
+    if (notices->getNotice(NoticeUIManager::kState, tag()) > 0)
+        runAction(engine::actions::call([this] { onNotice(Notice::State::New); }));
 }
 
 void QuestButton::onExit() {
@@ -40,10 +43,9 @@ void QuestButton::onExit() {
 
 void QuestButton::onNotice(Notice::State state) {
     InterfaceIconMenu::onNotice(state);
-    if (isLocked()) return;
-    if (state != Notice::State::New && state != Notice::State::Counted) return;
+    if (isLocked() || (state != Notice::State::New && state != Notice::State::Counted)) return;
     if (shine_) shine_->setAnimation(0, "quest_notice", true);
-    events::post(events::noticeScrollRightMenu);
+    tellColumn();
 }
 
 void QuestButton::open() {
