@@ -15,11 +15,11 @@
 #include "tables/HeroData.h"
 #include "tables/PassiveItemData.h"
 #include "tables/QuestData.h"
-#include "tables/UserMessageData.h"
 #include "tables/RewardItemData.h"
 #include "tables/SkillData.h"
 #include "tables/StageModeData.h"
 #include "tables/TutorialData.h"
+#include "tables/UserMessageData.h"
 #include "tables/WeaponData.h"
 
 using DB::UnitData;
