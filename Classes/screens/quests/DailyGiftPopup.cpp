@@ -183,6 +183,6 @@ void DailyGiftPopup::touched() {
 }
 
 void DailyGiftPopup::showShopBanner() {
-    if (std::exchange(offers_, false) && !AuthController::getInstance()->isLoggedInGuest())
-        openPopup<BannerPopup>();
+    if (!std::exchange(offers_, false) || GameController::getInstance()->isClosing()) return;
+    if (!AuthController::getInstance()->isLoggedInGuest()) openPopup<BannerPopup>();
 }

@@ -9,6 +9,12 @@
 #include "screens/quests/QuestLayer.h"
 #include "ui/Labels.h"
 
+namespace {
+
+constexpr char kShine[] = "quest_notice";
+
+}  // namespace
+
 bool QuestButton::init() {
     if (!InterfaceIconMenu::init(content_id::kQuestButton, "notice.mission", 2007)) return false;
     const auto add = [this](const char* directory) {
@@ -44,7 +50,8 @@ void QuestButton::onExit() {
 void QuestButton::onNotice(Notice::State state) {
     InterfaceIconMenu::onNotice(state);
     if (isLocked() || (state != Notice::State::New && state != Notice::State::Counted)) return;
-    if (shine_) shine_->setAnimation(0, "quest_notice", true);
+    // It comes again with all that is done beyond a goal.
+    if (shine_ && shine_->currentAnimation() != kShine) shine_->setAnimation(0, kShine, true);
     tellColumn();
 }
 
