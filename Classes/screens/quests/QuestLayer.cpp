@@ -52,7 +52,7 @@ void QuestLayer::fill() {
         "btn_tip",
         [this] {
             const engine::Size screen = SceneHudManager::getInstance()->getPlayGameHudSize();
-            ContainerTip::open()->setText(directText(shown().tip),
+            ContainerTip::open()->setText(directText(tab().tip),
                                           {screen.width * 0.92f, screen.height * 0.76f});
         },
         "");
@@ -154,7 +154,7 @@ void QuestLayer::setButtonState() {
 
 void QuestLayer::loadList() {
     NoticeUIManager* const notices = NoticeUIManager::getInstance();
-    notices->confirmNotice(shown().content);  // he looks at them now
+    notices->confirmNotice(tab().content);  // he looks at them now
     for (const Tab& tab : tabs_)
         tab.badge->setVisible(notices->getNotice(NoticeUIManager::kState, tab.content) > 0);
     QuestManager* const quests = QuestManager::getInstance();

@@ -42,7 +42,7 @@ private:
     void showTime();  // until the day's quests change
     void addTimer();
     void removeTimer();
-    Tab& shown() { return tabs_[kind_ == QuestKind::Achievement ? 1 : 0]; }
+    Tab& tab() { return tabs_[kind_ == QuestKind::Achievement ? 1 : 0]; }
 
     Tab tabs_[2] = {
         {QuestKind::Daily, content_id::kDailyQuests, "btn_daily", "quest", "ui_0055_05"},
