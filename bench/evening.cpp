@@ -126,9 +126,8 @@ private:
 
     // Once a second.
     void play() {
-        touch(kPressing, "btn_receive");
         skipLesson();
-        if (!isAsked_) touch(kPressing, "btn_ok");  // somebody has joined
+        if (!isAsked_) answer();
         const double now = engine::clock::monotonicSeconds();
         int levels = 0;
         for (const DB::THeroData* hero : DB::HeroData::get()->ownedHeroes())
@@ -160,6 +159,13 @@ private:
         std::fflush(stdout);
         if (camera_) camera_->takePicture(engine::format("%03d.png", minutes));
         longest_ = 0;
+    }
+
+    // What shows of itself: a zone's gift, a tale, who has joined, and what is new.
+    static void answer() {
+        for (const char* button :
+             {"btn_receive", "btn_skip_tale", "btn_cancel", "btn_ok", "btn_side_notice"})
+            if (host::screen::find(button)) return touch(kPressing, button);
     }
 
     // A touch beside a question closes it, so nothing else is touched meanwhile.

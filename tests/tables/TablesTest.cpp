@@ -80,6 +80,12 @@ TEST_F(Content, OnlyWhatThePartySharesReachesAFighterAtOnce) {
     Links::get().heroStatsChanged = nullptr;
 }
 
+TEST_F(Content, WhoOutgrowsTheLastLevelKeepsItsStrength) {
+    const DB::StatData& stats = *DB::StatData::get();
+    EXPECT_GT(stats.heroFactor(18000), stats.heroFactor(17999));
+    EXPECT_EQ(stats.heroFactor(25000), stats.heroFactor(18000));
+}
+
 TEST_F(Content, TheNextPlayerInheritsNoStrength) {
     const JsonDocument hero = json(R"([{"HeroID":10100001,"Lv":50,"ActiveState":2}])");
     StatController& stats = *StatController::getInstance();
