@@ -112,9 +112,10 @@ private:
     }
 
     static void touch(int finger, const char* name) {
-        const engine::Node* const node = host::screen::find(name);
-        if (!node) return;
-        const engine::Vec2 place = host::screen::middleOf(*node);
+        if (const engine::Node* node = host::screen::find(name))
+            touch(finger, host::screen::middleOf(*node));
+    }
+    static void touch(int finger, engine::Vec2 place) {
         engine::Touches::instance().begin(finger, place);
         engine::Scheduler::instance().post(
             [finger, place] { engine::Touches::instance().end(finger, place); });
@@ -166,6 +167,8 @@ private:
         for (const char* button :
              {"btn_receive", "btn_skip_tale", "btn_cancel", "btn_ok", "btn_side_notice"})
             if (host::screen::find(button)) return touch(kPressing, button);
+        // A touch beside it closes anything else, such as the calendar of gifts.
+        if (!GameController::getInstance()->isPlaying()) touch(kPressing, engine::Vec2{360, 10});
     }
 
     // A touch beside a question closes it, so nothing else is touched meanwhile.
