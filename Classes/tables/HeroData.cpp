@@ -53,6 +53,23 @@ void send(Request::Type change, const engine::ValueMap& parameters, std::functio
         nullptr, parameters);
 }
 
+// A choice of what the hero takes along. Without an answer it stands: the server may have it.
+template <class Number>
+void choose(int heroId, Number THeroData::*choice, int value, Request::Type change,
+            const engine::ValueMap& parameters, HeroData::Answer done) {
+    const auto made = static_cast<Number>(value);
+    THeroData* const hero = HeroData::get()->hero(heroId);
+    const Number before = hero ? std::exchange(hero->*choice, made) : made;
+    ServerManager::getInstance()->sendServer(
+        change,
+        [=, done = std::move(done)](int code) {
+            THeroData* const hero = HeroData::get()->hero(heroId);
+            if (code > 0 && hero && hero->*choice == made) hero->*choice = before;
+            if (done) done(code);
+        },
+        nullptr, parameters);
+}
+
 }  // namespace
 
 HeroData::HeroData() {
@@ -88,10 +105,10 @@ HeroData::HeroData() {
     callbackByMap("ChangeUserHeroStatesAll",
                   [this](engine::ValueMap, Done done) { reportStates(wordTo(done)); });
     callbackByMap("ChangeUserHeroSkillSlotNum", [this](engine::ValueMap slot, Done done) {
-        setSkillSlot(need(slot, "Id"), need(slot, "SkillSlotNum"), wordTo(done));
+        setSkillSlot(need(slot, "Id"), need(slot, "SkillSlotNum"), codeTo(done));
     });
     callbackByMap("ChangeUserHeroSkinNum", [this](engine::ValueMap skin, Done done) {
-        setSkin(need(skin, "HeroID"), need(skin, "SkinNum"), wordTo(done));
+        setSkin(need(skin, "HeroID"), need(skin, "SkinNum"), codeTo(done));
     });
     sync("SyncUserHero", [this](const JsonValue& list) { return syncHeroes(list); });
     setByMap("DirectLevelup", [this](const engine::ValueMap& hero) {
@@ -354,15 +371,14 @@ void HeroData::setState(int heroId, int state) {
     if (THeroData* hero = this->hero(heroId)) hero->ActiveState = static_cast<int8_t>(state);
 }
 
-void HeroData::setSkillSlot(int heroId, int slot, std::function<void()> done) {
-    if (THeroData* hero = this->hero(heroId)) hero->SkillSlotNum = slot;
-    send(Request::ChangeUserHeroSkillSlotNum, {{"Id", heroId}, {"SkillSlotNum", slot}},
-         std::move(done));
+void HeroData::setSkillSlot(int heroId, int slot, Answer done) {
+    choose(heroId, &THeroData::SkillSlotNum, slot, Request::ChangeUserHeroSkillSlotNum,
+           {{"Id", heroId}, {"SkillSlotNum", slot}}, std::move(done));
 }
 
-void HeroData::setSkin(int heroId, int skin, std::function<void()> done) {
-    if (THeroData* hero = this->hero(heroId)) hero->SkinNum = static_cast<uint8_t>(skin);
-    send(Request::ChangeUserHeroSkinNum, {{"HeroID", heroId}, {"SkinNum", skin}}, std::move(done));
+void HeroData::setSkin(int heroId, int skin, Answer done) {
+    choose(heroId, &THeroData::SkinNum, skin, Request::ChangeUserHeroSkinNum,
+           {{"HeroID", heroId}, {"SkinNum", skin}}, std::move(done));
 }
 
 TFormationData* HeroData::formation(int contentId) const {

@@ -57,8 +57,10 @@ public:
     void setPositions(const std::vector<THeroData*>& heroes);
     void setState(int heroId, int state);
     void reportStates(std::function<void()> done);  // and places, of all heroes
-    void setSkillSlot(int heroId, int slot, std::function<void()> done);
-    void setSkin(int heroId, int skin, std::function<void()> done);
+    // Both hold at once, and `done` gets the server's code: what it refuses goes back to what was.
+    using Answer = std::function<void(int code)>;
+    void setSkillSlot(int heroId, int slot, Answer done);
+    void setSkin(int heroId, int skin, Answer done);
     TFormationData* formation(int contentId) const;
     void saveFormation(const TFormationData& formation);
 
