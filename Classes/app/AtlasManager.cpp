@@ -84,11 +84,6 @@ std::string textureKey(std::string_view sheet) {
 
 }  // namespace
 
-AtlasManager* AtlasManager::getInstance() {
-    static auto* manager = new AtlasManager();
-    return manager;
-}
-
 bool AtlasManager::init() {
     total_ = loaded_ = 0;
     resources_.clear();

@@ -4,6 +4,7 @@
 #include <string_view>
 #include <vector>
 
+#include "data/Singleton.h"
 #include "engine/base/Value.h"
 
 namespace engine {
@@ -22,9 +23,8 @@ public:
 // Keeps pictures loaded exactly as long as somebody needs them: sheets (".plist") and single images
 // are counted by name. Screens hold theirs through an AtlasComponent. Also knows the pictures that
 // go with codes: button styles, elements, ranges, item backgrounds.
-class AtlasManager {
+class AtlasManager : public Singleton<AtlasManager> {
 public:
-    static AtlasManager* getInstance();
     bool init();
 
     void addAtlas(std::string_view sheet);

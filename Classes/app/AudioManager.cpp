@@ -12,11 +12,6 @@
 namespace audio = engine::audio;
 namespace settings = engine::settings;
 
-AudioManager* AudioManager::getInstance() {
-    static auto* manager = new AudioManager();
-    return manager;
-}
-
 AudioManager::AudioManager()
     : bgmOn_(settings::getBool(setting::kMusic, true)),
       seOn_(settings::getBool(setting::kSound, true)) {}

@@ -3,6 +3,7 @@
 #include <string>
 #include <vector>
 
+#include "data/Singleton.h"
 #include "engine/actions/Action.h"
 #include "engine/base/Value.h"
 
@@ -19,11 +20,9 @@ class MusicFade;
 // number of effects (SE). Keeps the player's two switches and a volume for each kind.
 //
 // The list of sounds is read by the first preload; before that everything is silent.
-class AudioManager {
+class AudioManager : public Singleton<AudioManager> {
 public:
     enum SoundType { BGM = 0, SE = 1 };
-
-    static AudioManager* getInstance();
 
     void playBGM(const std::string& id, bool loop);
     void stopBGM();
@@ -59,6 +58,7 @@ public:
     bool isBGMPlaying() const { return bgmPlaying_; }
 
 private:
+    friend Singleton;
     friend class MusicFade;
     AudioManager();
     void beginFade(const MusicFade& fade, float volume);

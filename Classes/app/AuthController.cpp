@@ -6,11 +6,6 @@
 #include "engine/files/Settings.h"
 #include "engine/scene/Node.h"
 
-AuthController* AuthController::getInstance() {
-    static AuthController controller;
-    return &controller;
-}
-
 const AuthController::Route* AuthController::route(int type) const {
     // Play services are asked for as 1 and stored as 2.
     if (type == static_cast<int>(AuthType::PlayServicesAsked))

@@ -5,12 +5,13 @@
 #include <string>
 
 #include "app/SettingKeys.h"
+#include "data/Singleton.h"
 
 // Remembers how the player logged in, starts that way in, and gives the account id that the server
 // knows. The ways themselves (play services, Facebook, guest) are named by the platform at launch.
 //
 // A way that succeeds ends in "start.login".
-class AuthController {
+class AuthController : public Singleton<AuthController> {
 public:
     struct Route {
         std::function<void()> logIn;
@@ -19,7 +20,6 @@ public:
         std::function<bool()> isLoggedIn;
     };
 
-    static AuthController* getInstance();
     void setRoute(AuthType type, Route route) { routes_[type] = std::move(route); }
 
     int getAuthType() const;

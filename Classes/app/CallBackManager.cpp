@@ -4,21 +4,6 @@
 #include "data/DataHelper.h"
 #include "engine/app/Director.h"
 
-CallBackManager* CallBackManager::instance_ = nullptr;
-
-CallBackManager* CallBackManager::getInstance() {
-    if (!instance_) {
-        instance_ = new CallBackManager();
-        instance_->init();
-    }
-    return instance_;
-}
-
-void CallBackManager::deleteInstance() {
-    delete instance_;
-    instance_ = nullptr;
-}
-
 bool CallBackManager::init() {
     reset();
     return true;

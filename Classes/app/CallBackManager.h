@@ -4,15 +4,14 @@
 #include <string>
 #include <vector>
 
+#include "data/Singleton.h"
 #include "data/UnitData.h"
 #include "engine/base/Value.h"
 
 // Counts table requests whose answers are still to come, so that the application can end when the
 // last one is there. Who handles an answer calls `removeCallback`.
-class CallBackManager {
+class CallBackManager : public Singleton<CallBackManager> {
 public:
-    static CallBackManager* getInstance();
-    static void deleteInstance();
     virtual ~CallBackManager() = default;
 
     bool init();
@@ -37,6 +36,5 @@ public:
     void removeSaveCallbackData(int) {}
 
 private:
-    static CallBackManager* instance_;
     int count_ = 0;
 };

@@ -12,25 +12,9 @@
 
 namespace settings = engine::settings;
 
-GameController* GameController::instance_ = nullptr;
-
-GameController* GameController::getInstance() {
-    if (!instance_) {
-        instance_ = new GameController();
-        instance_->init();
-    }
-    return instance_;
-}
-
-void GameController::deleteInstance() {
-    delete instance_;
-    instance_ = nullptr;
-}
-
-bool GameController::init() {
+void GameController::onMade() {
     engine::random::seedRand(static_cast<uint32_t>(engine::clock::epochSeconds()));
     initBuff();
-    return true;
 }
 
 // --- whether the battle runs ---

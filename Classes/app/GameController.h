@@ -7,6 +7,7 @@
 
 #include "app/Ids.h"
 #include "data/BigInteger.h"
+#include "data/Singleton.h"
 #include "engine/base/Geometry.h"
 #include "engine/base/Object.h"
 #include "engine/base/Value.h"
@@ -22,15 +23,11 @@ class Layer;
 //
 // Pauses are counted: who calls `pause` calls `resume` once. Each change of a currency is stored
 // and announced; the server's balances are set without either. Main thread only.
-class GameController {
+class GameController : public Singleton<GameController> {
 public:
     using GamePlayMode = ::GamePlayMode;
     using PlayModeType = ::PlayModeType;
 
-    static GameController* getInstance();
-    static void deleteInstance();
-    GameController(const GameController&) = delete;
-    GameController& operator=(const GameController&) = delete;
     virtual ~GameController() = default;
 
     // --- where the game is ---
@@ -148,12 +145,11 @@ public:
     void subBuildStone(int amount) { subProperty(property::kBuildStone, amount); }
 
 private:
+    friend Singleton;
     GameController() = default;
-    bool init();
+    void onMade();
     const BigInteger& balance(int id) const;
     void refresh(int id);
-
-    static GameController* instance_;
 
     uint64_t flags_ = 0;
     GamePlayMode gamePlayMode_ = GamePlayMode::Normal;

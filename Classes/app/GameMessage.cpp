@@ -6,11 +6,6 @@ void XMessage::handerMessage(engine::Object* argument) {
     if (target_) (target_->*selector_)(argument);
 }
 
-GameMessage* GameMessage::getInstance() {
-    static auto* messages = new GameMessage();
-    return messages;
-}
-
 XMessage* GameMessage::getMessageByName(const std::string& name) const {
     std::lock_guard guard(lock_);
     for (const auto& message : messages_)

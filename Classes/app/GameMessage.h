@@ -4,6 +4,7 @@
 #include <string>
 #include <vector>
 
+#include "data/Singleton.h"
 #include "engine/base/Object.h"
 
 // A message's one observer: a target and the member function that it wants called.
@@ -29,9 +30,8 @@ private:
 
 // Named messages with at most one observer each, called directly. The rest of the game talks by
 // events.
-class GameMessage {
+class GameMessage : public Singleton<GameMessage> {
 public:
-    static GameMessage* getInstance();
     virtual ~GameMessage() = default;
 
     // False, and nothing added, when the name has an observer.

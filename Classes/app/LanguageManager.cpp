@@ -27,18 +27,6 @@ const Language& language(int type) {
 
 }  // namespace
 
-LanguageManager* LanguageManager::instance_ = nullptr;
-
-LanguageManager* LanguageManager::getInstance() {
-    if (!instance_) instance_ = new LanguageManager();
-    return instance_;
-}
-
-void LanguageManager::deleteInstance() {
-    delete instance_;
-    instance_ = nullptr;
-}
-
 void LanguageManager::loadLanguage() {
     language_ = engine::settings::getInt(setting::kSelectedLanguage);
 }

@@ -2,14 +2,13 @@
 
 #include <string>
 
+#include "data/Singleton.h"
+
 // The player's language. Its number is also the server's language id.
-class LanguageManager {
+class LanguageManager : public Singleton<LanguageManager> {
 public:
     enum LanguageType { English = 0, Korean = 1, Thai = 6, Vietnamese = 7, Indonesian = 8 };
     static constexpr int kCount = 9;  // 2 to 5 have a name but read the English texts
-
-    static LanguageManager* getInstance();
-    static void deleteInstance();
 
     void loadLanguage();
     // At the first start English is taken; tells whether it was a later one.
@@ -24,7 +23,7 @@ public:
     void sendServerChangeLanguage();
 
 private:
+    friend Singleton;
     LanguageManager() { loadLanguage(); }
-    static LanguageManager* instance_;
     int language_ = 0;
 };

@@ -7,22 +7,6 @@
 #include "engine/app/TaskPool.h"
 #include "engine/files/Files.h"
 
-namespace {
-
-Ledger* instance = nullptr;
-
-}  // namespace
-
-Ledger* Ledger::getInstance() {
-    if (!instance) instance = new Ledger();
-    return instance;
-}
-
-void Ledger::deleteInstance() {
-    delete instance;
-    instance = nullptr;
-}
-
 Ledger::Ledger() {
     const std::string folder = engine::files::writableDirectory();
     if (!folder.empty()) file_ = std::make_shared<engine::files::TwinFile>(folder + "ledger");

@@ -7,6 +7,7 @@
 #include <vector>
 
 #include "data/BigInteger.h"
+#include "data/Singleton.h"
 #include "engine/base/Value.h"
 #include "engine/files/TwinFile.h"
 
@@ -20,7 +21,7 @@
 // written down, plus what was earned since, less what was spent.
 //
 // The purse (app/Currencies.cpp) writes what is earned and spent, the calls (net) write the rest.
-class Ledger {
+class Ledger : public Singleton<Ledger> {
 public:
     // By currency, from coins on.
     struct Amounts {
@@ -40,9 +41,6 @@ public:
         enum class State { Waiting, UnderWay, SetAside } state = State::Waiting;
         int failures = 0;  // so often it found no server
     };
-
-    static Ledger* getInstance();
-    static void deleteInstance();
 
     // The player who is logged in now; until then the last one. What others left waits for them.
     void open(int64_t player);
@@ -94,6 +92,7 @@ public:
     void secure(std::function<void()> then);
 
 private:
+    friend Singleton;
     struct Account {
         int64_t player = 0, play = 0;
         bool isZoneLost = false;

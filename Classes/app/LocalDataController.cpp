@@ -65,11 +65,6 @@ void resetEquippedWeapons() {
 
 }  // namespace
 
-LocalDataController* LocalDataController::getInstance() {
-    static auto* controller = new LocalDataController();
-    return controller;
-}
-
 void LocalDataController::initalizeLocalData() {
     if (settings::getBool(setting::kFirstRunDone)) return;
     for (const Default& entry : kDefaults) write(entry.key, entry.value);

@@ -2,12 +2,12 @@
 
 #include <string>
 
+#include "data/Singleton.h"
+
 // What the device remembers for the player: writes the first values once for each installation, and
 // forgets them when the player signs out or starts anew.
-class LocalDataController {
+class LocalDataController : public Singleton<LocalDataController> {
 public:
-    static LocalDataController* getInstance();
-
     void initalizeLocalData();
     void resetLocalData();
     // The features that begin anew each day will take the next look as a new day.

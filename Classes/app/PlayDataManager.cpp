@@ -34,22 +34,7 @@ const char* countKey(const Kind (&kinds)[kCount], unsigned classType) {
 
 }  // namespace
 
-PlayDataManager* PlayDataManager::instance_ = nullptr;
-
-PlayDataManager* PlayDataManager::getInstance() {
-    if (!instance_) {
-        instance_ = new PlayDataManager();
-        instance_->load();
-    }
-    return instance_;
-}
-
-void PlayDataManager::deleteInstance() {
-    delete instance_;
-    instance_ = nullptr;
-}
-
-void PlayDataManager::load() {
+void PlayDataManager::onMade() {
     resetMaxDamage();
     loadStage();
 }

@@ -4,6 +4,7 @@
 #include <string>
 
 #include "data/BigInteger.h"
+#include "data/Singleton.h"
 
 // How far the player has come through the stages, and what the play section under way has to
 // report.
@@ -11,10 +12,8 @@
 // Stage, zone and last stage (the furthest of this zone) live in memory and in the score table; the
 // section's values live in the device's settings, so that the next start can report a play that was
 // cut short. The tables' worker makes it, the main thread uses it.
-class PlayDataManager {
+class PlayDataManager : public Singleton<PlayDataManager> {
 public:
-    static PlayDataManager* getInstance();
-    static void deleteInstance();
     virtual ~PlayDataManager() = default;
 
     virtual int getPlayModeResult() const { return playModeResult_; }  // 1 cleared, 0 failed
@@ -71,10 +70,10 @@ public:
     void resetBossModeMonsterScore();
 
 private:
+    friend Singleton;
     PlayDataManager() = default;
-    void load();
+    void onMade();
 
-    static PlayDataManager* instance_;
     mutable std::mutex lock_;  // around each value, never around another call
     int stage_ = 1, zone_ = 1, lastStage_ = 0, zoneId_ = 0;
     int playModeResult_ = 0, bossClearTime_ = 0;

@@ -2,18 +2,6 @@
 
 #include "engine/draw/Textures.h"
 
-SpineManager* SpineManager::instance_ = nullptr;
-
-SpineManager* SpineManager::getInstance() {
-    if (!instance_) instance_ = new SpineManager();
-    return instance_;
-}
-
-void SpineManager::deleteInstance() {
-    delete instance_;
-    instance_ = nullptr;
-}
-
 void SpineManager::createAnimation(const std::string& directory) {
     if (directories_.contains(directory)) return;
     if (auto* data =

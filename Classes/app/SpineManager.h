@@ -3,16 +3,14 @@
 #include <string>
 #include <unordered_map>
 
+#include "data/Singleton.h"
 #include "engine/skeleton/Skeleton.h"
 
 // Moving figures by the directory they lie in ("res/local/spine/loading/"). The files are read
 // once; a figure is light and shares them. A missing directory gives null: use `addAnimation` where
 // that must not matter.
-class SpineManager {
+class SpineManager : public Singleton<SpineManager> {
 public:
-    static SpineManager* getInstance();
-    static void deleteInstance();
-
     engine::Skeleton* getAnimation(const std::string& directory);
     // Kept under a number as long as the game runs; the first directory given for it holds.
     engine::Skeleton* getAnimation(int key, const std::string& directory);
@@ -27,8 +25,8 @@ public:
                                    const std::string& animation, bool loop, int z = 0);
 
 private:
+    friend Singleton;
     SpineManager() = default;
-    static SpineManager* instance_;
     std::unordered_map<std::string, engine::Ref<engine::SkeletonData>> directories_;
     std::unordered_map<int, engine::Ref<engine::SkeletonData>> keys_;
 };

@@ -10,12 +10,6 @@ TimerDelegate::~TimerDelegate() {
     TimerEventController::getInstance()->removeDelegate(this);
 }
 
-TimerEventController* TimerEventController::getInstance() {
-    static auto* controller =
-        new TimerEventController();  // delegates may leave while the process ends
-    return controller;
-}
-
 void TimerEventController::setTimer(int timerId, int seconds, TimerDelegate* delegate,
                                     CountdownKind kind) {
     setTimerDelegate(timerId, delegate, kind);

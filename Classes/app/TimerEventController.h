@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "app/Ids.h"
+#include "data/Singleton.h"
 #include "engine/scene/Node.h"
 
 // Told each second how much of a countdown is left.
@@ -19,10 +20,8 @@ public:
 // They tick with the frames of the scene in which they began, so they stand still with the loop,
 // and end unseen when that scene goes; then the id can start anew. Rows of content tables count
 // under their own ids: `kind` keeps the tables apart.
-class TimerEventController {
+class TimerEventController : public Singleton<TimerEventController> {
 public:
-    static TimerEventController* getInstance();
-
     // Starts a countdown, or joins the one that runs under the id.
     void setTimer(int timerId, int seconds, TimerDelegate* delegate,
                   CountdownKind kind = CountdownKind::Fixed);

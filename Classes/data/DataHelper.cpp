@@ -51,6 +51,11 @@ UnitData* DataFactory::create(UnitData::Type type) {
     return maker == makers().end() ? new NullData() : maker->second();
 }
 
+DataHelper::~DataHelper() {
+    for (const std::atomic<UnitData*>& table : tables_) delete table;
+    for (const auto& [type, table] : others_) delete table;
+}
+
 UnitData* DataHelper::getUnitData(UnitData::Type type) {
     const int number = static_cast<int>(type);
     const bool isKind = number >= 0 && number < kKinds;

@@ -32,11 +32,11 @@ public:
     static UnitData* create(UnitData::Type type);
 };
 
-// Holds the one table of each kind, from its first use to the end of the process. Any thread may
+// Holds the one table of each kind, from its first use on. Any thread may
 // ask for one: while a worker loads them at the start, the main thread looks some up already.
 class DataHelper : public Singleton<DataHelper> {
 public:
-    virtual ~DataHelper() = default;
+    virtual ~DataHelper();
     virtual engine::ValueMap getParam() const { return param_; }
     virtual void setParam(const engine::ValueMap& param) { param_ = param; }
 
@@ -52,10 +52,9 @@ private:
     engine::ValueMap param_;
     std::function<void()> requestHandler_;
     ValueMapHandler dataCallback_;
-    // Never freed: what goes at the end of the process may still ask a table.
     static constexpr int kKinds = 38;
     std::array<std::atomic<UnitData*>, kKinds> tables_{};
-    std::unordered_map<int, UnitData*>& others_ = *new std::unordered_map<int, UnitData*>();
+    std::unordered_map<int, UnitData*> others_;
     std::recursive_mutex making_;  // a table may ask for another one while it is made
 };
 

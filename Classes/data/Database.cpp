@@ -238,9 +238,8 @@ bool copyShippedDatabase(const std::string& name, bool* isFull) {
 
 // --- the gate ---
 
-Database* Database::getInstance() {
-    static auto* database = new Database();
-    return database;
+Database::~Database() {
+    for (Shared* shared : {&user_, &game_}) drop(*shared);
 }
 
 bool Database::isFileExist() const {

@@ -5,6 +5,7 @@
 #include <mutex>
 #include <string>
 
+#include "data/Singleton.h"
 #include "data/UnitData.h"
 
 namespace DB {
@@ -14,10 +15,8 @@ namespace DB {
 // always attached as "game". Each file is open at most once and shared by all who asked for it; the
 // connection stays for the next user. Any thread. SQL runs outside the lock: SQLite serialises what
 // several threads do on one connection.
-class Database {
+class Database : public Singleton<Database> {
 public:
-    static Database* getInstance();
-
     // Throws std::runtime_error when the file is missing, damaged, foreign or has another key. Each
     // successful open needs its close.
     sqlite3* openGameDB();
@@ -31,7 +30,9 @@ public:
     bool whileClosed(const std::function<void()>& work);
 
 private:
+    friend Singleton;
     Database() = default;
+    ~Database();
     struct Shared {
         sqlite3* connection = nullptr;
         int users = 0;

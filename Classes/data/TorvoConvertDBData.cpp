@@ -25,11 +25,6 @@ const std::vector<Entry>& tableOf(int type) {
 
 }  // namespace
 
-TorvoConvertDBData* TorvoConvertDBData::getInstance() {
-    static TorvoConvertDBData converter;
-    return &converter;
-}
-
 std::string TorvoConvertDBData::convertIntToStr(int type, int value) const {
     for (const Entry& entry : tableOf(type))
         if (entry.value == value) return entry.code;

@@ -2,9 +2,11 @@
 
 #include <string>
 
+#include "data/Singleton.h"
+
 // Content rows name some kinds by a number where the game uses a short code: both ways between the
 // two.
-class TorvoConvertDBData {
+class TorvoConvertDBData : public Singleton<TorvoConvertDBData> {
 public:
     enum ConvertType {
         Race = 0,
@@ -15,7 +17,6 @@ public:
         Stat = 5
     };
 
-    static TorvoConvertDBData* getInstance();
     // "" and 0 for what is not in the table; an unknown table throws std::out_of_range.
     std::string convertIntToStr(int type, int value) const;
     int convertStrToInt(int type, const std::string& code) const;

@@ -8,11 +8,6 @@ constexpr int kMostRetries = 4;
 
 }  // namespace
 
-DownloadManager* DownloadManager::getInstance() {
-    static DownloadManager manager;
-    return &manager;
-}
-
 void DownloadManager::updateAssets(DownloadListener* listener) {
     // Whatever the run before still has to tell is for nobody.
     if (updater_) updater_->setListener(nullptr);

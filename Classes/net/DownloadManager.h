@@ -1,5 +1,6 @@
 #pragma once
 
+#include "data/Singleton.h"
 #include "engine/net/AssetUpdater.h"
 
 // Told how the download of newer content goes.
@@ -14,9 +15,8 @@ public:
 
 // Brings the content up to date from "local.manifest", one run at a time. Files that fail are tried
 // again, four times in a row at most.
-class DownloadManager {
+class DownloadManager : public Singleton<DownloadManager> {
 public:
-    static DownloadManager* getInstance();
     // The listener must live until the run ends or another one begins.
     void updateAssets(DownloadListener* listener);
 

@@ -14,21 +14,8 @@
 using GameServer::HttpData;
 using GameServer::Request;
 
-namespace {
-
-ServerManager* instance = nullptr;
-
-}  // namespace
-
-ServerManager* ServerManager::getInstance() {
-    if (!instance) instance = new ServerManager();
-    return instance;
-}
-
-void ServerManager::deleteInstance() {
-    delete instance;
-    instance = nullptr;
-}
+ServerManager::ServerManager() = default;
+ServerManager::~ServerManager() = default;
 
 void ServerManager::sendServer(Request::Type kind, Callback callback, std::shared_ptr<void> data,
                                const engine::ValueMap& parameters, bool ignoresEventState) {

@@ -6,6 +6,7 @@
 #include <string>
 
 #include "app/Ledger.h"
+#include "data/Singleton.h"
 #include "engine/base/Object.h"
 #include "engine/base/Value.h"
 #include "net/Request.h"
@@ -26,13 +27,12 @@ class HttpData;
 // Reports and claims are written down (app/Ledger.h) until they are answered. Those without an
 // answer leave again in their order, before the next report; those that the server had trouble
 // with, before the next play begins.
-class ServerManager {
+class ServerManager : public Singleton<ServerManager> {
 public:
     using Callback = std::function<void(int code)>;
 
-    static ServerManager* getInstance();
-    static void deleteInstance();
-    virtual ~ServerManager() = default;
+    ServerManager();
+    virtual ~ServerManager();
 
     // `data` is the record that the kind reads or fills. With `ignoresEventState` the reply's event
     // state does not count.

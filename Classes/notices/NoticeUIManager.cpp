@@ -22,8 +22,6 @@
 
 namespace {
 
-NoticeUIManager* instance = nullptr;
-
 std::string settingKey(int type, int key) {
     return engine::format("notice_%d%d", type, key);
 }
@@ -33,16 +31,6 @@ constexpr int kSideMenu[] = {content_id::kHeroMenu, content_id::kPartyMenu,
                              content_id::kOptionMenu};
 
 }  // namespace
-
-NoticeUIManager* NoticeUIManager::getInstance() {
-    if (!instance) instance = new NoticeUIManager();
-    return instance;
-}
-
-void NoticeUIManager::deleteInstance() {
-    delete instance;
-    instance = nullptr;
-}
 
 NoticeUIManager::~NoticeUIManager() {
     for (const auto& listener : listeners_) engine::Events::instance().remove(listener.get());

@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "app/InitCompleteDelegate.h"
+#include "data/Singleton.h"
 #include "engine/scene/Events.h"
 #include "engine/scene/Node.h"
 
@@ -20,10 +21,8 @@ public:
 // The red dots: for each key whether something new waits there, and how much of it has arrived
 // since the player last looked. Keys are the numbers of `content_id` and the ids of content rows.
 // Kept in the device's settings.
-class NoticeUIManager {
+class NoticeUIManager : public Singleton<NoticeUIManager> {
 public:
-    static NoticeUIManager* getInstance();
-    static void deleteInstance();
     virtual ~NoticeUIManager();
 
     static constexpr int kState = 1, kCounter = 2;

@@ -44,15 +44,15 @@ void FBLoginWrapper::fetchedUserInfo(const engine::ValueMap&) {
     // No table keeps the profile.
 }
 
-void FBAnalyticsController::getInstance() {
-    static FBAnalyticsController controller;
+FBAnalyticsController::FBAnalyticsController() {
+    listener_ = events::hearAlways(events::analyticsEventLog, events::kBeforeNodes,
+                                   [this](const engine::ValueMap* event) {
+                                       if (event) send(*event);
+                                   });
 }
 
-FBAnalyticsController::FBAnalyticsController() {
-    events::hearAlways(events::analyticsEventLog, events::kBeforeNodes,
-                       [this](const engine::ValueMap* event) {
-                           if (event) send(*event);
-                       });
+FBAnalyticsController::~FBAnalyticsController() {
+    engine::Events::instance().remove(listener_);
 }
 
 void FBAnalyticsController::send(const engine::ValueMap& event) const {

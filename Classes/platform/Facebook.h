@@ -2,7 +2,9 @@
 
 #include <string>
 
+#include "data/Singleton.h"
 #include "engine/base/Value.h"
+#include "engine/scene/Events.h"
 
 namespace External::Facebook {
 
@@ -25,13 +27,14 @@ public:
 };
 
 // Hears "analytics.event.log" from launch on and passes each event to the app's Java side.
-class FBAnalyticsController {
-public:
-    static void getInstance();
-
+class FBAnalyticsController : public Singleton<FBAnalyticsController> {
 private:
+    friend Singleton;
     FBAnalyticsController();
+    ~FBAnalyticsController();
     void send(const engine::ValueMap& event) const;
+
+    engine::Ref<engine::EventListener> listener_;
 };
 
 }  // namespace External::Facebook

@@ -7,22 +7,10 @@
 
 namespace {
 
-LogManager* instance = nullptr;
-
 constexpr char kName[] = "analytics.key.name", kValue[] = "analytics.key.value",
                kCategory[] = "analytics.key.category", kItem[] = "analytics.key.item";
 
 }  // namespace
-
-LogManager* LogManager::getInstance() {
-    if (!instance) instance = new LogManager();
-    return instance;
-}
-
-void LogManager::deleteInstance() {
-    delete instance;
-    instance = nullptr;
-}
 
 void LogManager::sendLog(int type, int category, int item, int value) {
     switch (static_cast<AnalyticsKind>(type)) {

@@ -2,12 +2,12 @@
 
 #include <string>
 
+#include "data/Singleton.h"
+
 // What the player does, for the analytics: level reached (1), video watched (2), tutorial ended
 // (3), rubies gained (4), screen opened (5). Other kinds are ignored.
-class LogManager {
+class LogManager : public Singleton<LogManager> {
 public:
-    static LogManager* getInstance();
-    static void deleteInstance();
     virtual ~LogManager() = default;
 
     void sendLog(int type, int category, int item, int value);

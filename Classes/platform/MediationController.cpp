@@ -10,15 +10,6 @@ namespace java = engine::java;
 
 namespace External::Ad {
 
-MediationController* MediationController::getInstance() {
-    static MediationController* controller = [] {
-        auto* made = new MediationController();
-        made->init();
-        return made;
-    }();
-    return controller;
-}
-
 bool MediationController::isReady(const std::string& placement) const {
     return java::callBool(java_class::videos(), "isReady", {placement});
 }

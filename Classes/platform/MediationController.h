@@ -2,6 +2,8 @@
 
 #include <string>
 
+#include "data/Singleton.h"
+
 namespace DB {
 struct TAdvertiseData;
 }
@@ -18,9 +20,8 @@ public:
 // The door to the videos that pay. The app's Java side loads and shows them, and tells what becomes
 // of each: the game waits while one plays, and a confirmed reward is announced as "on.reward.ad".
 // Main thread.
-class MediationController {
+class MediationController : public Singleton<MediationController> {
 public:
-    static MediationController* getInstance();
     void init() {}
     void setDelegate(MediationDelegate* delegate) { delegate_ = delegate; }
     MediationDelegate* getDelegate() const { return delegate_; }

@@ -12,6 +12,7 @@ namespace External::SdkboxModule {
 // later: what is asked for while the player is not signed in is dropped.
 class GameCenter : public Singleton<GameCenter> {
 public:
+    ~GameCenter() { removeEventListener(); }
     bool init() const { return connected_; }
     void connect();
     void signIn();

@@ -31,11 +31,6 @@ void underIndicator(const Done& done, const Records& records) {
 
 }  // namespace
 
-QuestManager* QuestManager::getInstance() {
-    static QuestManager manager;
-    return &manager;
-}
-
 // The tables' worker calls this when the quests are read.
 void QuestManager::reset() {
     daily_ = {countClaimable(kDaily), false};

@@ -6,15 +6,15 @@
 #include "app/Ids.h"
 #include "data/BigInteger.h"
 #include "data/Records.h"
+#include "data/Singleton.h"
 
 // What a player does counts for his quests through this: everybody reports here what was done, as a
 // goal and an amount. Also leads the quest popup through lists, rewards and the server's counters.
-class QuestManager {
+class QuestManager : public Singleton<QuestManager> {
 public:
     using PlainDone = std::function<void()>;
     using Answer = std::function<void(int code)>;
 
-    static QuestManager* getInstance();
     virtual ~QuestManager() = default;
 
     // Counts anew what can be claimed.

@@ -49,24 +49,9 @@ void StatContainer::reset() {
 
 namespace {
 
-StatController* instance = nullptr;
-std::mutex instanceLock;
-
 using Guard = std::lock_guard<std::recursive_mutex>;
 
 }  // namespace
-
-StatController* StatController::getInstance() {
-    std::lock_guard guard(instanceLock);
-    if (!instance) instance = new StatController();
-    return instance;
-}
-
-void StatController::destroyInstance() {
-    std::lock_guard guard(instanceLock);
-    delete instance;
-    instance = nullptr;
-}
 
 StatController::StatController() {
     StatContainer* system = addStatContainer(1);

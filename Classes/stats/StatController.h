@@ -6,6 +6,7 @@
 #include <string>
 #include <vector>
 
+#include "data/Singleton.h"
 #include "stats/Stat.h"
 
 // The stats of one source: a hero, a weapon, an artifact, a buff or a passive; at most one of each
@@ -53,16 +54,13 @@ private:
 //
 // A fighter's final stat holds his own stats, those aimed at him, and those aimed at everyone. Any
 // thread.
-class StatController {
+class StatController : public Singleton<StatController> {
 public:
     struct TBasicValue {
         int statId = 0;
         int value = 0;
         bool registered = false;  // from the tables, not added afterwards
     };
-
-    static StatController* getInstance();
-    static void destroyInstance();
 
     // --- sources ---
     StatContainer* addStatContainer(int id, int targetId = 0);  // finds or makes it
@@ -96,6 +94,7 @@ public:
     BigInteger getCombatPower(int id) const { return getCombatPower(getFinalStat(id)); }
 
 private:
+    friend Singleton;
     StatController();
     std::vector<const DB::TStatData*> rowsOf(int groupId) const;
 

@@ -9,23 +9,11 @@
 
 namespace {
 
-GameContentStateController* instance = nullptr;
-
 // These have icons; the others are only asked for.
 constexpr int kWithIcon[] = {10000, 20000, 30000, 40000, 50000,  60000,
                              70000, 90000, 91000, 92000, 110000, 120000};
 
 }  // namespace
-
-GameContentStateController* GameContentStateController::getInstance() {
-    if (!instance) instance = new GameContentStateController();
-    return instance;
-}
-
-void GameContentStateController::deleteInstance() {
-    delete instance;
-    instance = nullptr;
-}
 
 void GameContentStateController::setState(int contentId, int state) {
     states_[contentId] = state;

@@ -2,6 +2,7 @@
 
 #include "data/Records.h"
 #include "data/Rows.h"
+#include "data/Singleton.h"
 
 // Shows whether a part of the game is open.
 class GameContentUIInterface {
@@ -12,12 +13,9 @@ public:
 };
 
 // Which parts of the game are open to the player, and who shows it.
-class GameContentStateController {
+class GameContentStateController : public Singleton<GameContentStateController> {
 public:
     enum State { Open = 0, Locked = 1, New = 2 };
-
-    static GameContentStateController* getInstance();
-    static void deleteInstance();
 
     void init() { states_.clear(); }
     void setState(int contentId, int state);

@@ -122,6 +122,10 @@ HeroData::HeroData() {
     sync("FormationList", [this](const JsonValue& list) { return syncFormations(list); });
 }
 
+HeroData::~HeroData() {
+    if (listener_) engine::Events::instance().remove(listener_);
+}
+
 bool HeroData::init(TSqliteConnection* connections) {
     levelUps_ = buildUps_ = {};
     Query(connections->user,
@@ -224,10 +228,9 @@ void HeroData::buildUp(int heroId, int steps) {
 }
 
 void HeroData::add(Batch& batch, int heroId, int count) {
-    if (!listens_) {
-        listens_ = true;
-        events::hearAlways(events::appBackground, events::kAfterNodes, [this] { reportAll(); });
-    }
+    if (!listener_)
+        listener_ =
+            events::hearAlways(events::appBackground, events::kAfterNodes, [this] { reportAll(); });
     batch.hero = heroId;
     batch.steps.emplace_back(heroId, count);
     SelfTimer().setTimeout([this, &batch] { pop(batch); }, kReportAfter);

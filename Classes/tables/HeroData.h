@@ -4,6 +4,7 @@
 
 #include "data/Records.h"
 #include "data/Rows.h"
+#include "engine/scene/Events.h"
 #include "net/Request.h"
 
 namespace DB {
@@ -31,6 +32,7 @@ struct THeroPositionData {
 class HeroData : public UnitData {
 public:
     HeroData();
+    ~HeroData() override;
     static HeroData* get() { return typed<HeroData>(Type::HeroData); }
     bool init(TSqliteConnection* connections) override;
     void clear() override {}
@@ -86,7 +88,7 @@ private:
     std::unordered_map<int, THeroPositionData> positions_;
     Rows<TFormationData> formations_;
     Batch levelUps_, buildUps_;
-    bool listens_ = false;
+    engine::Ref<engine::EventListener> listener_;
 };
 
 }  // namespace DB

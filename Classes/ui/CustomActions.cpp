@@ -278,25 +278,6 @@ void Shake::stop() {
 
 // --- CustomActionManager ---
 
-namespace {
-
-CustomActionManager* manager = nullptr;
-
-}  // namespace
-
-CustomActionManager* CustomActionManager::getInstance() {
-    if (!manager) {
-        manager = new CustomActionManager();
-        manager->init();
-    }
-    return manager;
-}
-
-void CustomActionManager::deleteInstance() {
-    delete manager;
-    manager = nullptr;
-}
-
 using namespace engine::actions;
 
 engine::Action* CustomActionManager::createMoveToAction(float duration, engine::Vec2 point) const {

@@ -2,6 +2,7 @@
 
 #include <string>
 
+#include "data/Singleton.h"
 #include "engine/actions/Action.h"
 #include "engine/draw/Label.h"
 
@@ -141,10 +142,8 @@ private:
 };
 
 // Ready-made combinations.
-class CustomActionManager {
+class CustomActionManager : public Singleton<CustomActionManager> {
 public:
-    static CustomActionManager* getInstance();
-    static void deleteInstance();
     bool init() { return true; }
     void reset() {}
 

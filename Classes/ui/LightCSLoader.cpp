@@ -27,11 +27,6 @@ const std::map<std::string, const char*, std::less<>>& widgetKinds() {
 
 }  // namespace
 
-LightCSLoader* LightCSLoader::getInstance() {
-    static auto* loader = new LightCSLoader();
-    return loader;
-}
-
 LightCSLoader::LightCSLoader() {
     const auto makeButton = [] { return BasicButton::create(); };
     engine::layout::replaceKind("button", makeButton);

@@ -4,6 +4,7 @@
 #include <map>
 #include <string>
 
+#include "data/Singleton.h"
 #include "engine/scene/Node.h"
 
 class JsonValue;
@@ -12,10 +13,8 @@ namespace Torvo {
 
 // The one way in which screens load their layout files. It names the game's own widgets to the
 // engine's loader: every button of a layout is a BasicButton.
-class LightCSLoader {
+class LightCSLoader : public Singleton<LightCSLoader> {
 public:
-    static LightCSLoader* getInstance();
-
     // Null for anything but a ".csb" file, and for a missing or damaged one. Its texts are in the
     // font of the player's language.
     engine::Node* createNode(const std::string& file);
@@ -25,6 +24,7 @@ public:
     engine::Node* createNode(const std::string& type, const JsonValue& object) const;
 
 private:
+    friend Singleton;
     using Builder = engine::Node* (*)(const JsonValue& object);
 
     LightCSLoader();

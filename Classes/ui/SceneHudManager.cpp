@@ -4,22 +4,6 @@
 
 #include "engine/app/Director.h"
 
-namespace {
-
-SceneHudManager* instance = nullptr;
-
-}  // namespace
-
-SceneHudManager* SceneHudManager::getInstance() {
-    if (!instance) instance = new SceneHudManager();
-    return instance;
-}
-
-void SceneHudManager::deleteInstance() {
-    delete instance;
-    instance = nullptr;
-}
-
 void SceneHudManager::initalize() {
     screen_ = nullptr;
     huds_.clear();

@@ -4,13 +4,14 @@
 #include <string_view>
 #include <vector>
 
+#include "data/Singleton.h"
 #include "engine/scene/Node.h"
 
 // Knows the screen: the one layer of a scene on which HUDs, popups, toasts and results lie, each in
 // its depth band. A scene hands its layer over; without one nothing can be added, and the window's
 // size counts. A HUD is a node registered under its name; it leaves the list when it leaves the
 // scene.
-class SceneHudManager {
+class SceneHudManager : public Singleton<SceneHudManager> {
 public:
     enum DepthType : int {
         Own = 1,  // the node's own z; as a HUD simply 1
@@ -23,9 +24,6 @@ public:
         Transition = 50000,  // results, loading, doors
         Toast = 60000,
     };
-
-    static SceneHudManager* getInstance();
-    static void deleteInstance();
 
     void initalize();
     void setupHud(engine::Layer* screen);

@@ -12,11 +12,6 @@
 
 namespace actions = engine::actions;
 
-SimpleNotification* SimpleNotification::getInstance() {
-    static SimpleNotification instance;
-    return &instance;
-}
-
 void SimpleNotification::showNoti(const std::string& text, float hold, engine::Vec2 position, int z,
                                   engine::Size box) {
     if (text.empty()) return;

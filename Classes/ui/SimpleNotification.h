@@ -2,14 +2,13 @@
 
 #include <string>
 
+#include "data/Singleton.h"
 #include "engine/scene/Node.h"
 
 // Short messages over everything else ("toasts"). Each is a HUD named by its own text: it floats
 // away by itself after a while, or stays until it is deleted by that text.
-class SimpleNotification {
+class SimpleNotification : public Singleton<SimpleNotification> {
 public:
-    static SimpleNotification* getInstance();
-
     static constexpr engine::Vec2 kMiddle{0, 640};
     static constexpr float kHold = 1.0f;
 

@@ -16,8 +16,6 @@
 
 namespace {
 
-UIManager* instance = nullptr;
-
 constexpr float kLowered = 0.45f;
 
 void setVolumes(float volume) {
@@ -27,19 +25,6 @@ void setVolumes(float volume) {
 
 }  // namespace
 
-UIManager* UIManager::getInstance() {
-    if (!instance) {
-        instance = new UIManager();
-        instance->init();
-    }
-    return instance;
-}
-
-void UIManager::deleteInstance() {
-    delete instance;
-    instance = nullptr;
-}
-
 UIManager::~UIManager() {
     for (const auto& listener : listeners_)
         engine::Events::instance().remove(static_cast<engine::EventListener*>(listener.get()));
@@ -47,11 +32,11 @@ UIManager::~UIManager() {
     reset();
 }
 
-void UIManager::init() {
+void UIManager::onMade() {
     reset();
     addEventListener();
     Links::get().isNetworkConnectionError = [] {
-        return instance && instance->isNetworkConnectionError();
+        return getInstance()->isNetworkConnectionError();
     };
 }
 

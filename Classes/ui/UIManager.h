@@ -2,6 +2,7 @@
 
 #include <vector>
 
+#include "data/Singleton.h"
 #include "engine/scene/Node.h"
 #include "engine/scene/Touches.h"
 
@@ -13,10 +14,8 @@ class UISimpleLoading;
 //
 // While the popup that tells of a lost connection shows, nothing may close: what asks meanwhile
 // goes when the connection is back.
-class UIManager {
+class UIManager : public Singleton<UIManager> {
 public:
-    static UIManager* getInstance();
-    static void deleteInstance();
     ~UIManager();
 
     void initalize();
@@ -34,8 +33,9 @@ public:
     void addLoadingLayer();
 
 private:
+    friend Singleton;
     UIManager() = default;
-    void init();
+    void onMade();
     void addEventListener();
     void onKeyReleased(engine::Key key);
     void forgetGone();

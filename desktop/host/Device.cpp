@@ -20,7 +20,6 @@
 #include "engine/app/Clock.h"
 #include "engine/app/Director.h"
 #include "engine/app/Scenes.h"
-#include "engine/app/TaskPool.h"
 #include "engine/audio/Audio.h"
 #include "engine/audio/Speaker.h"
 #include "engine/base/Log.h"
@@ -374,8 +373,6 @@ void Device::end() {
         std::this_thread::sleep_for(std::chrono::milliseconds(10));
     network.shutDown();
     Director::instance().shutDown();
-    engine::tasks::stop(engine::tasks::Queue::Io);
-    engine::tasks::stop(engine::tasks::Queue::General);
     engine::audio::speaker::close();
     play_.reset();
     Director::instance().setCanvas(nullptr);

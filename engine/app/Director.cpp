@@ -1,6 +1,7 @@
 #include "engine/app/Director.h"
 
 #include "engine/app/Scheduler.h"
+#include "engine/app/TaskPool.h"
 #include "engine/base/Log.h"
 #include "engine/draw/Canvas.h"
 #include "engine/scene/Events.h"
@@ -151,6 +152,7 @@ void Director::shutDown() {
     Touches::instance().shutDown();
     // From here on nodes die quietly, also those that static objects hold to the very end.
     Node::State::silent = true;
+    tasks::shutDown();
     Scheduler::instance().shutDown();
     if (s.scene) Node::State::strip(s.scene);
     s.scene = s.next = nullptr;

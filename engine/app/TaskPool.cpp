@@ -38,17 +38,26 @@ using JobPointer = std::shared_ptr<Job>;
 // the order of their enqueuing, waits for each, and runs its completion.
 class Pool {
 public:
-    Pool() {
-        Scheduler::instance();  // must outlive the workers
-        for (int i = 0; i < 2; ++i) workers_.emplace_back([this, i] { work(i); });
-    }
-    ~Pool() {
+    Pool() { Scheduler::instance(); }  // must outlive the workers
+    ~Pool() { shutDown(); }
+
+    void shutDown() {
         {
             std::lock_guard guard(lock_);
             ending_ = true;
         }
         wake_.notify_all();
         for (std::thread& worker : workers_) worker.join();
+        std::deque<JobPointer> dropped[3];  // destroyed outside the lock
+        std::lock_guard guard(lock_);
+        workers_.clear();
+        for (int i = 0; i < 2; ++i) {
+            dropped[i].swap(ready_[i]);
+            ++generation_[i];
+        }
+        dropped[2].swap(waiting_);
+        turnAsked_ = ending_ = false;
+        pending_ = 0;
     }
 
     void enqueue(Queue queue, std::function<void()> task, std::function<void(bool)> completion) {
@@ -60,6 +69,8 @@ public:
         bool askForTurn = false;
         {
             std::lock_guard guard(lock_);
+            if (workers_.empty())
+                for (int i = 0; i < 2; ++i) workers_.emplace_back([this, i] { work(i); });
             job->generation = generation_[index(queue)];
             job->number = ++lastNumber_;
             ++pending_;
@@ -189,6 +200,10 @@ void stop(Queue queue) {
 
 int pending() {
     return shared().pending();
+}
+
+void shutDown() {
+    shared().shutDown();
 }
 
 }  // namespace engine::tasks

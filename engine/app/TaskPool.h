@@ -18,5 +18,8 @@ void enqueue(Queue queue, std::function<void()> task,
 void stop(Queue queue);
 // Tasks that wait or run, and completions not yet delivered: a stepped loop waits for them.
 int pending();
+// The end: waits for the task that runs, and drops the others and all completions. A later task
+// begins anew.
+void shutDown();
 
 }  // namespace engine::tasks

@@ -36,7 +36,7 @@ Store& store() {
 void read(Store& all, const std::string& path) {
     all.path = path;
     all.opened = true;
-    all.changed = false;
+    all.changed = all.writeIsDue = false;
     all.values.clear();
     if (!files::exists(path)) return;
     for (auto& [key, value] : files::readPlist(path)) all.values[key] = value;

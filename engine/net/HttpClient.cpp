@@ -175,6 +175,14 @@ struct HttpClient::State {
     State() {
         Scheduler::instance();  // must outlive the worker
         curl_global_init(CURL_GLOBAL_DEFAULT);
+        open();
+    }
+
+    void open() {
+        ready.clear();
+        waiting.clear();
+        turnAsked = queueHeld = ending = false;
+        pending = outside = 0;
         multi = curl_multi_init();
         worker = std::thread([this] { work(); });
     }
@@ -193,7 +201,8 @@ struct HttpClient::State {
     }
 
     void send(HttpRequest* request, bool queued) {
-        if (!request || !worker.joinable()) return;
+        if (!request) return;
+        if (!worker.joinable()) open();
         auto transfer = std::make_shared<Transfer>();
         transfer->request = request;
         transfer->response.request = request;

@@ -64,8 +64,8 @@ public:
     // A stepped run sends at the next update. When the application is put away there is none, but
     // what it has sent still goes out; the answers wait until it is back.
     void sendWaiting();
-    // Closes all connections; nothing is sent or answered any more. The host does so before it
-    // stops its own server, which would wait for them.
+    // Closes all connections; nothing that is under way is answered any more. The host does so
+    // before it stops its own server, which would wait for them. A later request begins anew.
     void shutDown();
     // Transfers for which the outside world is still at work in real time: a stepped loop waits.
     int outside() const;

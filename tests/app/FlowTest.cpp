@@ -102,6 +102,7 @@ TEST(Flow, TheEndWaitsForAnswers) {
 TEST(Flow, AMessageHasOneObserver) {
     GameMessage& messages = *GameMessage::getInstance();
     const engine::Ref<Listener> one = new Listener(), other = new Listener();
+    for (const auto& each : {one, other}) each->release();  // the maker's own reference
     const auto call = static_cast<XMessage::Selector>(&Listener::hear);
     EXPECT_TRUE(messages.addObserver("a", one, call, other));
     EXPECT_FALSE(messages.addObserver("a", other, call, nullptr));

@@ -264,12 +264,13 @@ TEST(Database, KeepsWhatWasWrittenBeforeAKill) {
 TEST(Database, OutlivesKillsWhileItIsCopiedAndKeyed) {
     const Databases databases;
     Databases::writePlain("userdata.db", databases.shipped("userdata.db"));
-    const auto began = std::chrono::steady_clock::now();
     const auto firstStart = [] {
         ASSERT_TRUE(Databases::copy());
         setCoins(1234);
     };
     ASSERT_TRUE(Process(firstStart).wait());
+    const auto began = std::chrono::steady_clock::now();
+    ASSERT_TRUE(Process([] { Databases::copy(); }).wait());
     const std::chrono::duration<double> whole = std::chrono::steady_clock::now() - began;
 
     std::mt19937 random(1);

@@ -134,6 +134,7 @@ TEST(ScoreData, ReadsEachFieldOfItsOwnKindOnly) {
     DB::Query written(open.user(), "SELECT IntVar FROM tb_score WHERE ItemCategory = '2011'");
     ASSERT_TRUE(written.next());
     EXPECT_EQ(written.integer(0), 12);
+    DB::ScoreData::setClosingTest(nullptr);
 }
 
 // A full storage refuses a change: it is not forgotten.

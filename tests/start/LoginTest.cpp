@@ -110,6 +110,7 @@ TEST_F(LoginTest, LetsALaterStartTakeOver) {
 // Other scenes ask for the version too: only the login ends without it.
 TEST_F(LoginTest, AnUnusableVersionIsForItsMakerToJudge) {
     answers = {-1, -1};
+    const std::size_t before = engine::device::shownMessages().size();
     int told = 0;
     for (int i = 0; i < 2; ++i) {
         auto* version = module::GameVersion::create();
@@ -118,7 +119,7 @@ TEST_F(LoginTest, AnUnusableVersionIsForItsMakerToJudge) {
     }
     phone_.frames(5);
     EXPECT_EQ(told, 1);
-    EXPECT_TRUE(engine::device::shownMessages().empty());
+    EXPECT_EQ(engine::device::shownMessages().size(), before);
 }
 
 TEST(GameVersion, ComparesUpToFourNumbers) {

@@ -26,11 +26,6 @@ std::map<MenuCategory, DetailLayerController::PageMaker>& makers() {
 
 }  // namespace
 
-DetailLayerController* DetailLayerController::getInstance() {
-    static DetailLayerController instance;
-    return &instance;
-}
-
 void DetailLayerController::addPage(MenuCategory category, PageMaker maker) {
     makers()[category] = std::move(maker);
 }

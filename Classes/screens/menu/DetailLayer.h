@@ -3,6 +3,7 @@
 #include <functional>
 
 #include "app/Ids.h"
+#include "data/Singleton.h"
 #include "ui/Screen.h"
 
 class ContainerDetailLayer;
@@ -16,10 +17,8 @@ public:
 
 // Opens the pages of the menu, one at a time, over the paused battle. The page of each category is
 // brought by its room, by name of the category.
-class DetailLayerController {
+class DetailLayerController : public Singleton<DetailLayerController> {
 public:
-    static DetailLayerController* getInstance();
-
     using PageMaker = std::function<DetailContent*()>;
     static void addPage(MenuCategory category, PageMaker maker);
     static bool hasPage(MenuCategory category);
