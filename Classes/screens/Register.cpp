@@ -4,6 +4,8 @@
 #include "screens/heroes/HeroList.h"
 #include "screens/menu/SideMenu.h"
 #include "screens/options/OptionContentContainer.h"
+#include "screens/party/PartyContentContainer.h"
+#include "screens/party/PassiveBuffObject.h"
 #include "screens/quests/DailyGiftRewardChecker.h"
 #include "screens/quests/LetterBoxButton.h"
 #include "screens/quests/QuestButton.h"
@@ -13,6 +15,7 @@
 void registerScreens() {
     registerHeroScreens();
     registerOptionScreens();
+    registerPartyScreens();
     play_parts::addNode("NaviInfoPopup", [](auto&&...) { return openPopup<NavigatorInfoPopup>(); });
     play_parts::addNode("WarpPopup", [](auto&&...) {
         auto* warp = WarpPopup::create();
@@ -21,6 +24,7 @@ void registerScreens() {
     });
     play_parts::addComponent("DailyGiftRewardChecker",
                              [] { return DailyGiftRewardChecker::create(); });
+    play_parts::addNode("PassiveBuffObject", [](auto&&...) { return PassiveBuffObject::create(); });
     play_parts::addNode("QuestButton", [](auto&&...) { return QuestButton::create(); });
     play_parts::addNode("LetterBoxButton", [](auto&&...) { return LetterBoxButton::create(); });
     play_parts::addNode("notice.bottom.menu", [](auto&&...) { return BtnSideMenu::create(); });

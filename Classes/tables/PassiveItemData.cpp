@@ -72,7 +72,7 @@ std::vector<TPassiveItemData*> PassiveItemData::ofTypes(int types) const {
     return passives;
 }
 
-bool PassiveItemData::buildUp(int id, int levels) {
+bool PassiveItemData::buildUp(int id, int levels, std::function<void()> answered) {
     TPassiveItemData* passive = item(id);
     GameController& game = *GameController::getInstance();
     int paid = 0;
@@ -87,13 +87,14 @@ bool PassiveItemData::buildUp(int id, int levels) {
     events::post(events::showIndicator);
     ServerManager::getInstance()->sendServer(
         GameServer::Request::BuildUpUserPassive,
-        [this, passive, levels, paid, rises](int code) {
+        [this, passive, levels, paid, rises, answered = std::move(answered)](int code) {
             if (rises && code > 9) {
                 GameController::getInstance()->addProperty(property::kRuby, paid, 0);
                 setBuild(*passive, passive->BuildUp - levels);
                 StatController::getInstance()->updateAllHeroStat();
             }
             events::post(events::closeIndicator);
+            if (answered) answered();
         },
         nullptr, {{"Id", id}, {"Buildup", levels}});
     return rises;

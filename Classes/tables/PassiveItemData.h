@@ -1,5 +1,7 @@
 #pragma once
 
+#include <functional>
+
 #include "data/Records.h"
 #include "data/Rows.h"
 
@@ -27,8 +29,9 @@ public:
     const std::vector<TPassiveItemData*>& items() const { return items_.list(); }
     std::vector<TPassiveItemData*> ofTypes(int types) const;  // bits of `PassiveType`
     TPassiveItemData* item(int id) const { return items_.find(&TPassiveItemData::Id, id); }
-    // Counts at once when it can be paid: true. What the server refuses is taken back.
-    bool buildUp(int id, int levels);
+    // Counts at once when it can be paid: true. What the server refuses is taken back; by the time
+    // of `answered` that has happened.
+    bool buildUp(int id, int levels, std::function<void()> answered = nullptr);
 
 private:
     struct Upgrade {

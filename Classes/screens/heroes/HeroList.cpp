@@ -25,13 +25,13 @@ constexpr const char* kIcons[] = {"knight", "archer", "warrior", "paladin", "wit
 constexpr float kRow = 160;
 constexpr float kPause = 0.05f;  // between two taps that count
 
-std::string iconOf(int heroId) {
+}  // namespace
+
+std::string heroFace(int heroId) {
     const int index = heroId - kFirstHero;
     if (index < 0 || index >= static_cast<int>(std::size(kIcons))) return "";
     return engine::format("res/dev/ui/menu/hero/img/icon_hero_%s_01.png", kIcons[index]);
 }
-
-}  // namespace
 
 void registerHeroScreens() {
     DetailLayerController::addPage(MenuCategory::Heroes, [] { return DetailHeroesList::create(); });
@@ -134,7 +134,7 @@ void SlotHero::languageChanged() {
 void SlotHero::setHeroData() {
     const bool isOwned = hero_->ActiveState != DB::HeroData::kNotOwned;
     auto* icon = part<engine::Sprite>("icon_hero");
-    icon->setFrame(iconOf(hero_->Id));
+    icon->setFrame(heroFace(hero_->Id));
     if (!isOwned) Color::ColorHelper::setGrayScaleShaderProgram(icon);
     part("icon_party")->setVisible(isOwned && hero_->PositionId > 0);
     part<engine::Text>("label_name")

@@ -11,6 +11,8 @@ struct THeroData;
 }
 class SlotHero;
 
+std::string heroFace(int heroId);  // his picture in the menus; "" for an unknown one
+
 // All heroes of the game, one a row. How many levels one tap buys is the same for all rows.
 class DetailHeroesList : public DetailContent {
 public:

@@ -1,0 +1,50 @@
+#include "screens/party/Blessings.h"
+
+#include "stats/GetStatInfo.h"
+#include "stats/StatController.h"
+#include "tables/PassiveItemData.h"
+
+namespace {
+
+constexpr int kAttack = 1, kDefence = 2, kSkills = 4, kFortune = 8;
+
+}  // namespace
+
+float blessings::valueAt(const DB::TStatData& stat, int level) {
+    if (level <= 0) return 0;
+    const auto steps = static_cast<float>(level);
+    if (stat.StatType == stat_kind::ADR || stat.StatType == stat_kind::HPR) {
+        const float unit = stat.StatType == stat_kind::ADR ? 100 : 1000;
+        return (steps * static_cast<float>(stat.BuildupValue) +
+                static_cast<float>(stat.BasicValue)) /
+               unit * 100;
+    }
+    const float first = static_cast<float>(stat.BasicRate.to_number()) * 0.01f;
+    return first + steps * (static_cast<float>(stat.BuildupRate) * first * 0.0001f);
+}
+
+std::string blessings::linesOf(int passiveType) {
+    std::string lines;
+    for (const DB::TPassiveItemData* passive : DB::PassiveItemData::get()->items()) {
+        if (passive->PassiveType != passiveType) continue;
+        const StatContainer* const stats =
+            StatController::getInstance()->getStatContainer(passive->Id);
+        if (!stats) continue;
+        for (const auto& stat : stats->getStatArray())
+            lines += GetStatInfo::getInstance()->getStrDetailGlobalStat(
+                         passive->Id, valueAt(*stat->getStatData(), passive->BuildUp)) +
+                     "\n";
+    }
+    return lines;
+}
+
+std::string blessings::column(int number) {
+    switch (number) {
+        case 1:
+            return linesOf(kAttack);
+        case 2:
+            return linesOf(kDefence) + linesOf(kSkills);
+        default:
+            return linesOf(kFortune);
+    }
+}
