@@ -6,6 +6,7 @@
 #include "battle/GameObjectCache.h"
 #include "engine/base/Text.h"
 #include "hud/Rewards.h"
+#include "screens/heroes/HeroList.h"
 #include "stats/StatController.h"
 #include "tables/HeroData.h"
 #include "ui/ColorHelper.h"
@@ -44,7 +45,7 @@ void SlotSelectHero::fill() {
     setTexts({{"lb_onFormation", "ui_0024_03"}});
     release();
     engine::Node* const place = part("clipping_node");
-    hud::showPicture(place, "icon", hero_->Icon, kFace);
+    hud::showPicture(place, "icon", heroFace(hero_->Id), kFace);
     const bool isOwned = hero_->ActiveState != DB::HeroData::kNotOwned;
     part("img_disable")->setVisible(isOwned && isDown(*hero_));
     part("bg_battle")->setVisible(isOwned);

@@ -78,8 +78,8 @@ void SlotPartyFormationHero::update(const DB::THeroData* hero) {
     part("icon_hero_die")->setVisible(hero && isDown(*hero));
     if (!hero) return;
     part<engine::Sprite>("icon_hero")->setFrame(heroFace(hero->Id));
-    showElement(part<engine::ImageView>("icon_battle"), *hero);
     power_.show(getHeroBattlePow());
+    showElement(part<engine::ImageView>("icon_battle"), *hero);  // beside the number
 }
 
 // --- the page ---

@@ -46,7 +46,7 @@ void SlotFormationHero::fill() {
     auto* const button = part<engine::Widget>("btn_slot");
     light_ = SpineManager::getInstance()->getAnimation("res/local/spine/ui/btn_formation/");
     if (light_) {
-        light_->setPosition(middleOf(button));
+        light_->setPosition(button->toNodeSpace(toWorldSpace(engine::Vec2::ZERO)));
         button->addChild(light_);
     }
     button->setTakesTouches(true);
