@@ -9,6 +9,8 @@
 #include "screens/quests/DailyGiftRewardChecker.h"
 #include "screens/quests/LetterBoxButton.h"
 #include "screens/quests/QuestButton.h"
+#include "screens/shop/ShopButton.h"
+#include "screens/shop/ShopLayer.h"
 #include "screens/stage/NavigatorInfoPopup.h"
 #include "screens/stage/WarpPopup.h"
 
@@ -27,5 +29,7 @@ void registerScreens() {
     play_parts::addNode("PassiveBuffObject", [](auto&&...) { return PassiveBuffObject::create(); });
     play_parts::addNode("QuestButton", [](auto&&...) { return QuestButton::create(); });
     play_parts::addNode("LetterBoxButton", [](auto&&...) { return LetterBoxButton::create(); });
+    play_parts::addNode("ShopHud", [](auto&&...) { return ShopButton::create(); });
+    play_parts::addNode("ShopLayer", [](auto&&...) { return openPopup<ShopLayer>(); });
     play_parts::addNode("notice.bottom.menu", [](auto&&...) { return BtnSideMenu::create(); });
 }

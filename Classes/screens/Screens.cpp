@@ -9,6 +9,7 @@
 #include "screens/quests/QuestLayer.h"
 #include "screens/rewards/RewardPopups.h"
 #include "screens/shop/BannerPopup.h"
+#include "screens/shop/ShopLayer.h"
 #include "tables/GameContentData.h"
 
 namespace screens {
@@ -37,6 +38,7 @@ constexpr Entry kScreens[] = {
          openPopup<PopupContentReview>(
              *DB::GameContentData::get()->content(content_id::kReviewNotice));
      }},
+    {"shop", [] { openPopup<ShopLayer>(); }},
     {"survey", [] { events::post(events::betaSurvey); }},
 };
 

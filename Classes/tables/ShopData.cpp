@@ -30,6 +30,15 @@ auto* findIn(const std::vector<Record>& records, Field field, const Value& value
     return static_cast<decltype(&*records.front())>(nullptr);
 }
 
+// What was bought in an earlier period counts no longer.
+template <class Purchases>
+void forgetOld(Purchases& purchases) {
+    if (!TimeManager::getInstance()->isShopResetChecker(purchases.ResetType, purchases.TimeUpdate))
+        return;
+    purchases.BuyCount = 0;
+    purchases.TimeUpdate = 0;
+}
+
 }  // namespace
 
 ShopData::ShopData() {
@@ -259,10 +268,13 @@ void ShopData::takeOffers(const JsonValue& list, const Rows<Offer>& all,
 void ShopData::countPurchase(TShopOffer& offer, const JsonValue& record) {
     offer.BuyCount = record["BuyCount"].integer();
     offer.TimeUpdate = getTimeStamp(record["TimeUpdate"].text().c_str());
-    if (TimeManager::getInstance()->isShopResetChecker(offer.ResetType, offer.TimeUpdate)) {
-        offer.BuyCount = 0;
-        offer.TimeUpdate = 0;
-    }
+    forgetOld(offer);
+}
+
+void ShopData::renew() {
+    for (TShopSpecialData* package : listedPackages_) forgetOld(*package);
+    for (TShopDaily* offer : listedDailyOffers_) forgetOld(*offer);
+    for (const auto& box : userBoxes_) forgetOld(*box);
 }
 
 std::vector<TPackageGroupData*> ShopData::packageItems(int grouping) {
@@ -357,10 +369,9 @@ int ShopData::syncUserBoxes(const JsonValue& list) {
             user->AdvertiseUpdate = time("AdvertiseUpdate");
             break;
         }
-        if (TimeManager::getInstance()->isShopResetChecker(user->ResetType, user->TimeUpdate)) {
-            user->BuyCount = 0;
-            user->TimeUpdate = user->AdvertiseUpdate = 0;
-        }
+        if (TimeManager::getInstance()->isShopResetChecker(user->ResetType, user->TimeUpdate))
+            user->AdvertiseUpdate = 0;
+        forgetOld(*user);
         userBoxes_.push_back(std::move(user));
     }
     return 0;
@@ -370,7 +381,11 @@ void ShopData::openBox(int box, int advertiseBuy, std::function<void(const Goods
     wonList_.clear();
     // It counts at once, and no longer when the server refuses.
     auto counted = std::make_shared<bool>(true);
-    if (TUserShopBoxData* user = userBox(box)) ++user->BuyCount;
+    if (TUserShopBoxData* user = userBox(box)) {
+        forgetOld(*user);
+        ++user->BuyCount;
+        user->TimeUpdate = TimeManager::getInstance()->getTimeStamp();
+    }
     ServerManager::getInstance()->sendServer(
         Request::SelectUserShopBox,
         [this, box, counted, done = std::move(done)](int code) {

@@ -71,6 +71,8 @@ public:
     void clear() override {}
     void reset() override {}
 
+    // Purchases only count in their day, week or month: call it before they are shown.
+    void renew();
     // What is on sale, as the server lists it. Nothing is before it has.
     std::vector<TShopItemData*> normalItems(int shopType) const;
     const std::vector<TShopSpecialData*>& packages() const { return listedPackages_; }

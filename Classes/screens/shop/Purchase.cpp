@@ -1,0 +1,88 @@
+#include "screens/shop/Purchase.h"
+
+#include <memory>
+
+#include "app/Events.h"
+#include "app/FinderLocaleManager.h"
+#include "app/GameController.h"
+#include "app/Ids.h"
+#include "engine/app/Scheduler.h"
+#include "net/ServerManager.h"
+#include "ui/SimpleNotification.h"
+
+namespace purchase {
+
+namespace {
+
+void putPurseRight() {
+    events::post(events::showIndicator);
+    ServerManager::getInstance()->sendServer(GameServer::Request::GetUserInfoData, [](int) {
+        events::post(events::closeStore);
+        events::post(events::closeIndicator);
+    });
+}
+
+// The purchase under way, kept by the call that asks the server. When that goes without an answer,
+// so does the purchase.
+class Payment {
+public:
+    static std::shared_ptr<Payment> make(int price) {
+        if (underWay_) return nullptr;
+        GameController* const player = GameController::getInstance();
+        if (player->getPropertyToInt(property::kRuby) < price) {
+            SimpleNotification::getInstance()->showNoti(directText("ui_0110"));
+            return nullptr;
+        }
+        player->subProperty(property::kRuby, price);
+        events::post(events::showIndicator);
+        return std::make_shared<Payment>();
+    }
+    Payment() { underWay_ = this; }
+    ~Payment() {
+        if (underWay_ != this) return;
+        underWay_ = nullptr;
+        engine::Scheduler::instance().post([] { settled(false); });
+    }
+    Payment(const Payment&) = delete;
+    Payment& operator=(const Payment&) = delete;
+
+    void settle(bool bought) {
+        if (underWay_ != this) return;
+        underWay_ = nullptr;
+        settled(bought);
+    }
+
+private:
+    static void settled(bool bought) {
+        if (!bought) putPurseRight();
+        events::post(events::closeIndicator);
+    }
+    inline static const Payment* underWay_ = nullptr;
+};
+
+}  // namespace
+
+bool item(int id, DB::ShopData::BuyType type, int price, std::function<void(bool)> done) {
+    const std::shared_ptr<Payment> payment = Payment::make(price);
+    if (!payment) return false;
+    DB::ShopData::get()->buy(id, type, [payment, done = std::move(done)](int code) {
+        // While a notice is out, the code tells of that; the goods tell of the purchase.
+        const bool bought = code == 0 || !DB::ShopData::get()->won().empty();
+        payment->settle(bought);
+        done(bought);
+    });
+    return true;
+}
+
+bool box(const DB::TShopBoxData& box, std::function<void(const DB::ShopData::Goods&)> done) {
+    const std::shared_ptr<Payment> payment = Payment::make(box.Price);
+    if (!payment) return false;
+    DB::ShopData::get()->openBox(static_cast<int>(box.ShopBoxId), box.AdvertiseBuy,
+                                 [payment, done = std::move(done)](const auto& goods) {
+                                     payment->settle(!goods.empty());
+                                     done(goods);
+                                 });
+    return true;
+}
+
+}  // namespace purchase

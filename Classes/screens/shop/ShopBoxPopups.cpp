@@ -1,0 +1,144 @@
+#include "screens/shop/ShopBoxPopups.h"
+
+#include <algorithm>
+
+#include "app/AtlasComponent.h"
+#include "app/AudioManager.h"
+#include "app/Events.h"
+#include "app/GameController.h"
+#include "app/Ids.h"
+#include "app/Links.h"
+#include "app/SpineManager.h"
+#include "engine/base/Text.h"
+#include "engine/skeleton/Skeleton.h"
+#include "hud/Rewards.h"
+#include "screens/shop/Purchase.h"
+#include "screens/shop/ShopItems.h"
+#include "ui/BasicButton.h"
+#include "ui/Labels.h"
+#include "ui/LightCSLoader.h"
+#include "ui/SimpleNotification.h"
+
+namespace {
+
+constexpr float kNameAbove = 330, kLimitAbove = 290;  // over the chest's foot
+constexpr float kGap = 10;
+
+engine::Text* addText(engine::Node* parent, const char* name, float size, float y) {
+    auto* const text = engine::Text::create("", languageFont(), size);
+    text->setName(name);
+    text->setOutline(OUTLINE_COLOR, 2);
+    text->setLimits({640, 0});
+    text->setPosition(engine::Vec2{0, y});
+    parent->addChild(text);
+    return text;
+}
+
+// What the chest held, as a card.
+engine::Node* makeCard(const DB::TShopItemData& item) {
+    engine::Node* const layout =
+        Torvo::LightCSLoader::getInstance()->createNode("res/dev/csb/popup/slot_object.csb");
+    AtlasComponent* const pictures = AtlasComponent::of(layout);
+    const std::string icon = pictures->getLocalItemSprite(engine::fill(item.Icon, 1));
+    pictures->addSpriteCache(icon);
+    hud::showPicture(layout->find("clipping_node"), "icon", icon, 162);
+    layout->find<engine::Text>("label_name")->setText(shop_text::name(item.Name));
+    layout->find<engine::Text>("label_count")->setText(engine::format("X%d", item.Quantity));
+    layout->setSize(layout->find("container_bg")->size());
+    return layout;
+}
+
+}  // namespace
+
+void ShopBoxPopup::setBox(const DB::TShopBoxData& box) {
+    chest_ = SpineManager::getInstance()->getAnimation(box.Motion);
+    if (chest_) {
+        chest_->setName("spine_box");
+        chest_->setSkin(box.Skin);
+        chest_->slotsToSetup();
+        chest_->setCompleteListener([this](int, const std::string& done) {
+            if (done == "create") chest_->setAnimation(0, "idle", true);
+            if (done == "open") onOpened();
+        });
+        main_->addChild(chest_);
+        chest_->setAnimation(0, "create", false);
+    }
+    AudioManager::getInstance()->playSe(box.Audio + ".Show");
+    addText(main_, "label_box_name", 40, kNameAbove)->setText(shop_text::name(box.BoxName));
+}
+
+void ShopBoxPopup::playOpening() {
+    AudioManager::getInstance()->playSe(box_.Audio + ".Open");
+    if (!chest_ || !chest_->setAnimation(0, "open", false)) onOpened();
+}
+
+void ShopBoxPopup::showRewardItems(const Goods& goods) {
+    removeScrollItems();
+    scrollView_->setDirection(engine::ScrollView::Direction::Horizontal);
+    fillList(
+        scrollView_, goods, [](const DB::TShopItemData* item) { return makeCard(*item); }, kGap);
+    if (chest_) chest_->setAnimation(0, "idle_open", true);
+    AudioManager::getInstance()->playSe("SE.UI.Slot.GetItem");
+}
+
+// --- for rubies ---
+
+SimpleRewardBoxItems* SimpleRewardBoxItems::create(const DB::TShopBoxData& box) {
+    auto* const popup = engine::create<SimpleRewardBoxItems>();
+    popup->setName("BoxPopup");
+    popup->box_ = box;
+    return popup;
+}
+
+int SimpleRewardBoxItems::limit(const DB::TShopBoxData& box) {
+    return box.BuyQuantity == 0 ? 0 : box.BuyLimit / box.BuyQuantity;
+}
+
+int SimpleRewardBoxItems::left(const DB::TShopBoxData& box) {
+    const DB::TUserShopBoxData* const had = DB::ShopData::get()->userBox(box.ShopBoxId);
+    return had ? std::max(0, limit(box) - had->BuyCount) : 0;
+}
+
+void SimpleRewardBoxItems::setupOffer() {
+    setBox(box_);
+    limit_ = addText(main_, "label_limit", 28, kLimitAbove);
+    limit_->setTextColor({0xB4, 0xC0, 0xDE, 255});
+    setResetTimer(static_cast<int>(box_.Id), box_.ResetType, CountdownKind::Box);
+    describe("ui_0058_06", shop_text::description(box_.DetailsText),
+             shop_text::ofGroup(box_.GroupType, "_2"));
+    reloadBoxUI();
+}
+
+void SimpleRewardBoxItems::buyBox() {
+    if (isBuying_) return;
+    if (left(box_) <= 0)
+        return SimpleNotification::getInstance()->showNoti(directText("ui_0110_01"));
+    isBuying_ =
+        purchase::box(box_, [self = engine::Weak<SimpleRewardBoxItems>(this)](const Goods& goods) {
+            if (self && self->isRunning()) {
+                self->goods_ = goods;
+                return goods.empty() ? self->closePopup() : self->join();
+            }
+            // The chest has gone; what was in it still shows.
+            if (const auto& show = Links::get().showRewards; show && !goods.empty()) show(goods);
+        });
+    if (!isBuying_) return;
+    isJoined_ = false;
+    removeScrollItems();
+    for (const BtnSelect button : {Left, Right}) getBtn(button)->setVisible(false);
+    playOpening();
+}
+
+void SimpleRewardBoxItems::join() {
+    if (!std::exchange(isJoined_, true)) return;
+    isBuying_ = false;
+    showRewardItems(goods_);
+    reloadBoxUI();
+    events::post(events::updatePackageGroup);
+}
+
+void SimpleRewardBoxItems::reloadBoxUI() {
+    limit_->setText(engine::format("%d / %d", left(box_), limit(box_)));
+    setCloseButton();
+    setBuyButton(box_.Price, [this] { buyBox(); });
+}

@@ -1,0 +1,47 @@
+#pragma once
+
+#include "screens/shop/ShopPopups.h"
+
+namespace engine {
+class Skeleton;
+}
+
+// A chest that opens before the player, and shows what was in it.
+class ShopBoxPopup : public ShopPopup {
+public:
+    using Goods = DB::ShopData::Goods;
+
+protected:
+    void setBox(const DB::TShopBoxData& box);
+    void playOpening();
+    virtual void onOpened() = 0;  // the chest stands open
+    void showRewardItems(const Goods& goods);
+
+    DB::TShopBoxData box_;  // the list that it came from may be read anew
+
+private:
+    engine::Skeleton* chest_ = nullptr;  // child of "main"; null without its files
+};
+
+// Sells a chest for rubies, and the next one, as often as the day allows. What was in it shows when
+// both the server has answered and the chest is open.
+class SimpleRewardBoxItems : public ShopBoxPopup {
+public:
+    static SimpleRewardBoxItems* create(const DB::TShopBoxData& box);
+    static int limit(const DB::TShopBoxData& box);
+    static int left(const DB::TShopBoxData& box);  // until it comes anew
+
+protected:
+    void setupOffer() override;
+    void onOpened() override { join(); }
+
+private:
+    void buyBox();
+    void join();
+    void reloadBoxUI();
+
+    engine::Text* limit_ = nullptr;  // child of "main"
+    Goods goods_;
+    bool isBuying_ = false;
+    bool isJoined_ = false;  // one of the two that a purchase waits for has come
+};

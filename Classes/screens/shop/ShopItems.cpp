@@ -1,0 +1,197 @@
+#include "screens/shop/ShopItems.h"
+
+#include "app/AuthController.h"
+#include "app/GameController.h"
+#include "app/Ids.h"
+#include "engine/base/Text.h"
+#include "screens/shop/ShopBoxPopups.h"
+#include "screens/shop/ShopPopups.h"
+#include "ui/Labels.h"
+#include "ui/SimpleNotification.h"
+
+namespace shop_text {
+
+std::string name(const std::string& id) {
+    return FinderLocaleManager().getString("data/%s_db.json", id);
+}
+std::string description(const std::string& id) {
+    return FinderLocaleManager().getString("data/%s_descript.json", id);
+}
+std::string ofGroup(int group, const char* which) {
+    return FinderLocaleManager().getString("data/%s_shopgroup.json",
+                                           engine::format("shopgroup_%d%s", group, which));
+}
+
+}  // namespace shop_text
+
+namespace {
+
+constexpr char kSoldOutGround[] = "res/dev/ui/shop/img/img_store_slot_bg_04.png";
+constexpr char kSoldOutFlag[] = "res/dev/ui/shop/img/img_bg_value_02.png";
+
+void say(const char* id) {
+    SimpleNotification::getInstance()->showNoti(directText(id));
+}
+
+template <class Slot>
+Slot* make() {
+    return engine::create<Slot>();
+}
+
+}  // namespace
+
+bool ShopItemBase::init() {
+    return Screen::init() && load("res/dev/csb/popup/store/store_slot.csb");
+}
+
+void ShopItemBase::setItemSlotBG(const std::string& frame) {
+    part<engine::Sprite>("bg")->setFrame(frame);
+}
+void ShopItemBase::setIcon(const std::string& frame) {
+    part<engine::Sprite>("icon")->setFrame(frame);
+}
+void ShopItemBase::setItemName(const std::string& id) {
+    part<engine::Text>("label_name")->setText(shop_text::name(id));
+}
+
+void ShopItemBase::setPrice(int price, int currency) {
+    part<engine::ImageView>("icon_price")
+        ->load(GameController::getInstance()->getPropertyIcon(currency, false),
+               engine::PictureKind::Frame);
+    part<engine::Text>("label_price_count")->setText(engine::format("%d", price));
+}
+
+void ShopItemBase::setPrice(const std::string& text) {
+    part("icon_price")->setVisible(false);
+    auto* const label = part<engine::Text>("label_price_count");
+    label->setPositionX(size().width / 2);
+    label->setText(text);
+}
+
+void ShopItemBase::setValue(const std::string& value) {
+    const bool shows = !value.empty() && value != "1";
+    part("img_bg_value")->setVisible(shows);
+    if (shows)
+        part<engine::Text>("lb_value")->setText(engine::fill(directText("data_0028_06"), value));
+}
+
+void ShopItemBase::setSoldout(bool soldOut) {
+    part<engine::Widget>("btn_slot")->setEnabled(!soldOut);
+    if (!soldOut) return;
+    setItemSlotBG(kSoldOutGround);
+    part<engine::Sprite>("img_bg_value")->setFrame(kSoldOutFlag);
+    part("icon")->setOpacity(120);
+    part("label_name")->setOpacity(140);
+    part("icon_price")->setVisible(false);
+    part("label_price_count")->setVisible(false);
+}
+
+// --- chests ---
+
+ShopItemBox* ShopItemBox::create(const Record& record) {
+    auto* const slot = make<ShopItemBox>();
+    slot->box_ = record.ShopBoxId;
+    slot->onTap("btn_slot", [box = slot->box_] {
+        if (const Record* record = DB::ShopData::get()->box(box))
+            openPopup<SimpleRewardBoxItems>(*record);
+    });
+    return slot;
+}
+
+void ShopItemBox::setUI() {
+    const Record* const record = DB::ShopData::get()->box(box_);
+    if (!record) return;
+    setIcon(record->ProductIconRes);
+    setItemName(record->BoxName);
+    setPrice(record->Price, record->PriceCategory);
+    setValue(record->Value);
+    setSoldout(SimpleRewardBoxItems::left(*record) <= 0);
+}
+
+// --- offers of the day ---
+
+ShopItemDaily* ShopItemDaily::create(const Record& record) {
+    auto* const slot = make<ShopItemDaily>();
+    slot->record_ = &record;
+    slot->onTap("btn_slot", [&record] { openPopup<SimpleDailyItemPopup>(record); });
+    return slot;
+}
+
+int ShopItemDaily::countdownOf(const Record&) {
+    return countdown::kDailyGroups;
+}
+
+void ShopItemDaily::setUI() {
+    setIcon(record_->Icon);
+    setItemName(record_->GroupName);
+    setPrice(static_cast<int>(record_->Price), record_->PriceCategory);
+    setValue(record_->Value);
+    setSoldout(record_->BuyCount >= record_->SellCount);
+}
+
+// --- goods ---
+
+ShopItemNormal* ShopItemNormal::create(const Record& record) {
+    auto* const slot = make<ShopItemNormal>();
+    slot->record_ = &record;
+    slot->onTap("btn_slot", [&record] {
+        if (GameController::getInstance()->getPropertyToInt(property::kRuby) < record.Price)
+            return say("ui_0110");
+        openPopup<SimpleNormalPopup>(record);
+    });
+    return slot;
+}
+
+int ShopItemNormal::countdownOf(const Record& record) {
+    return countdown::kNormalGroup + record.GroupType;
+}
+
+void ShopItemNormal::setUI() {
+    setIcon(record_->ProductIconRes);
+    setItemName(record_->Name);
+    setPrice(record_->Price, record_->PriceCategory);
+    setValue(record_->Value);
+}
+
+// --- packages ---
+
+ShopItemPackage* ShopItemPackage::create(const Record& record) {
+    auto* const slot = make<ShopItemPackage>();
+    slot->record_ = &record;
+    slot->onTap("btn_slot", [&record] {
+        if (AuthController::getInstance()->isLoggedInGuest()) return say("ui_0059_04");
+        openPopup<SimplePackagePopup>(record);
+    });
+    return slot;
+}
+
+int ShopItemPackage::countdownOf(const Record& record) {
+    return countdown::kPackageGroup + record.BuyGroup;
+}
+
+void ShopItemPackage::setUI() {
+    setIcon(record_->Icon);
+    setItemName(record_->PackageName);
+    setPrice(record_->PurchaseName);
+    setValue(record_->Value);
+    setSoldout(record_->BuyCount >= record_->SellCount);
+}
+
+// --- by the cart ---
+
+ShopItemSpecial* ShopItemSpecial::create(const Record& record) {
+    auto* const slot = make<ShopItemSpecial>();
+    slot->record_ = &record;
+    return slot;
+}
+
+int ShopItemSpecial::countdownOf(const Record& record) {
+    return countdown::kSpecialGroup + record.GroupType;
+}
+
+void ShopItemSpecial::setUI() {
+    setIcon(record_->ProductIconRes);
+    setItemName(record_->Name);
+    setPrice(record_->PurchaseName);
+    setValue(record_->Value);
+}

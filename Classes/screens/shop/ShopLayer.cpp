@@ -1,0 +1,130 @@
+#include "screens/shop/ShopLayer.h"
+
+#include <map>
+
+#include "app/AudioManager.h"
+#include "app/AuthController.h"
+#include "app/Events.h"
+#include "app/GameController.h"
+#include "app/Ids.h"
+#include "app/PlayDataManager.h"
+#include "app/SpineManager.h"
+#include "platform/LogManager.h"
+#include "screens/shop/ShopGroups.h"
+#include "tables/StageModeData.h"
+
+namespace {
+
+constexpr float kGap = 24;
+constexpr int kFirstPackages = 10, kLastPackages = 19;  // groups
+enum ShopType { Special = 1, Goods = 2 };
+
+// In the table's order within each group.
+template <class Record>
+std::map<int, std::vector<Record*>> byGroup(const std::vector<Record*>& records) {
+    std::map<int, std::vector<Record*>> groups;
+    for (Record* record : records) groups[record->GroupType].push_back(record);
+    return groups;
+}
+
+}  // namespace
+
+bool ShopLayer::init() {
+    return TorvoPopup::init() && createPopup("res/dev/csb/popup/store/layer_store.csb", this, 0);
+}
+
+void ShopLayer::onEnter() {
+    TorvoPopup::onEnter();
+    GameController::getInstance()->pause();
+    LogManager::getInstance()->sendLog(static_cast<int>(AnalyticsKind::ViewContent),
+                                       content_id::kShopButton, content_id::kShopButton);
+}
+
+void ShopLayer::onExit() {
+    events::post(events::beginStagePlay);
+    GameController::getInstance()->resume();
+    TorvoPopup::onExit();
+}
+
+void ShopLayer::fill() {
+    setPanelOpacity(0);  // the purse stays readable
+    isGuest_ = AuthController::getInstance()->isLoggedInGuest();
+    counter_ = isGuest_ ? ShopCategory::Ruby : ShopCategory::Cash;
+    face_ = SpineManager::getInstance()->addAnimation(part("spine_menu"),
+                                                      "res/local/spine/ui/btn_store/",
+                                                      isGuest_ ? "ruby_guest" : "cash_idle", true);
+    if (face_)
+        face_->setCompleteListener([this](int, const std::string& done) {
+            if (done != "cash_press" && done != "ruby_press") return;
+            face_->setAnimation(0, done == "cash_press" ? "ruby_idle" : "cash_idle", true);
+            isChanging_ = false;
+        });
+    onTap(
+        "btn_back", [this] { closePopup(); }, "SE.UI.Button.Push02");
+    onTap(
+        "btn_menu", [this] { change(); }, "");
+    events::hear(events::closeStore, this, [this] { closePopup(); });
+    events::hear(events::changeGamePlayDate, this, [this] { load(); });
+
+    PlayDataManager::getInstance()->setPlayModeResult(1);
+    DB::StageModeData::get()->endPlay(whenAnswered([this] {
+        isOpen_ = true;
+        load();
+        show(Drop);
+    }));
+}
+
+void ShopLayer::change() {
+    if (isGuest_ || isChanging_) return;
+    AudioManager::getInstance()->playSe("SE.UI.Button.ShopTab");
+    const bool wasCash = counter_ == ShopCategory::Cash;
+    counter_ = wasCash ? ShopCategory::Ruby : ShopCategory::Cash;
+    isChanging_ = face_ && face_->setAnimation(0, wasCash ? "cash_press" : "ruby_press", false);
+    load();
+    part<engine::ScrollView>("scrollview_items")->jumpToTopLeft();
+}
+
+void ShopLayer::load() {
+    if (!isOpen_) return;
+    groups_.clear();
+    part<engine::ScrollView>("scrollview_items")->removeAllChildren();
+    DB::ShopData::get()->renew();
+    counter_ == ShopCategory::Cash ? createShopSpecial() : createShopRuby();
+    setScrollView();
+}
+
+void ShopLayer::createShopSpecial() {
+    DB::ShopData* const shop = DB::ShopData::get();
+    for (const auto& [group, packages] : byGroup(shop->packages()))
+        if (group >= kFirstPackages && group <= kLastPackages)
+            add(ShopGroupPackage::create(counter_, packages));
+    add(ShopGroupSpecial::create(counter_, shop->normalItems(Special)));
+}
+
+void ShopLayer::createShopRuby() {
+    DB::ShopData* const shop = DB::ShopData::get();
+    add(ShopGroupBox::create(counter_, shop->boxes()));
+    add(ShopGroupNormal::create(counter_, shop->normalItems(Goods)));
+    for (const auto& [group, offers] : byGroup(shop->dailyOffers()))
+        add(ShopGroupDaily::create(counter_, offers));
+}
+
+void ShopLayer::add(ShopGroupBase* group) {
+    if (group->isEmptyGroupList()) return;
+    part<engine::ScrollView>("scrollview_items")->addChild(group);
+    groups_.push_back(group);
+}
+
+void ShopLayer::setScrollView() {
+    float height = -kGap;
+    for (const ShopGroupBase* group : groups_) height += group->getGroupContentSize().height + kGap;
+    auto* const view = part<engine::ScrollView>("scrollview_items");
+    const engine::Vec2 scrolled = view->innerPosition();
+    view->setInnerSize({0, height});
+    float y = view->innerSize().height;
+    for (ShopGroupBase* group : groups_) {
+        group->setPosition(0, y);
+        y -= group->getGroupContentSize().height + kGap;
+    }
+    if (scrolled.y < 0) view->setInnerPosition(scrolled);
+}
