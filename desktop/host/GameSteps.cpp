@@ -437,6 +437,7 @@ std::optional<std::string> value(const std::string& name, int id) {
         if (name == "level") return std::to_string(hero->Lv);
         if (name == "build") return std::to_string(hero->BuildUp);
         if (name == "state") return std::to_string(hero->ActiveState);
+        if (name == "place") return std::to_string(hero->PositionId);  // 0 = not on the ground
         const Stat stats = StatController::getInstance()->getFinalStat(id);
         if (name == "attack") return stats.getAD().to_string();
         if (name == "health") return stats.getHP().to_string();
@@ -452,6 +453,9 @@ std::optional<std::string> value(const std::string& name, int id) {
     if (name == "entered")
         if (const DB::TEventDungeonData* dungeon = DB::DungeonData::get()->dungeon(id))
             return std::to_string(dungeon->EnterCount);
+    if (name == "blessing")
+        if (const DB::TPassiveItemData* passive = DB::PassiveItemData::get()->item(id))
+            return std::to_string(passive->BuildUp);
     const DB::TItemData* item = DB::WeaponData::get()->item(id);
     if (!item) item = DB::ArtifactData::get()->item(id);
     if (item) {

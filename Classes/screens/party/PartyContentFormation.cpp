@@ -45,10 +45,7 @@ void SlotFormationHero::fill() {
                                       : "res/dev/ui/menu/party/img/icon_type_attacker.png");
     auto* const button = part<engine::Widget>("btn_slot");
     light_ = SpineManager::getInstance()->getAnimation("res/local/spine/ui/btn_formation/");
-    if (light_) {
-        light_->setPosition(button->toNodeSpace(toWorldSpace(engine::Vec2::ZERO)));
-        button->addChild(light_);
-    }
+    if (light_) part("container_hero_point")->addChild(light_, -1);  // on the ground, behind him
     button->setTakesTouches(true);
     button->setTouchHandler(onBegan([this] { touch(); }));
     setData(nullptr);

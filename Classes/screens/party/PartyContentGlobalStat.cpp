@@ -164,8 +164,10 @@ void PopupBuildUp::setDataUI() {
         part<engine::Text>("label_stat_up")
             ->setText(isHighest() ? "" : texts.getStrGlobalStatBuildUpRate(id, gain));
     }
-    part<engine::Text>("label_ruby")
-        ->setText(isHighest() ? "Max" : engine::format("%d", passive_->Quantity));
+    auto* const price = part<engine::Text>("label_ruby");
+    price->setText(isHighest() ? "Max" : engine::format("%d", passive_->Quantity));
+    if (isHighest()) price->setPositionX(part("button_up")->position().x);  // alone there now
+    part("icon_ruby")->setVisible(!isHighest());
     AtlasManager::getInstance()->setButtonTexture(
         part<engine::Button>("button_up"), isHighest() || !isPayable() ? kNotNow : kBuyable, true);
 }
