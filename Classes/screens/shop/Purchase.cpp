@@ -34,14 +34,16 @@ public:
             return nullptr;
         }
         player->subProperty(property::kRuby, price);
-        events::post(events::showIndicator);
         return std::make_shared<Payment>();
     }
     Payment() { underWay_ = this; }
     ~Payment() {
         if (underWay_ != this) return;
         underWay_ = nullptr;
-        engine::Scheduler::instance().post([] { settled(false); });
+        engine::Scheduler::instance().post([] {
+            events::post(events::closeIndicator);
+            putPurseRight();
+        });
     }
     Payment(const Payment&) = delete;
     Payment& operator=(const Payment&) = delete;
@@ -49,14 +51,10 @@ public:
     void settle(bool bought) {
         if (underWay_ != this) return;
         underWay_ = nullptr;
-        settled(bought);
+        if (!bought) putPurseRight();
     }
 
 private:
-    static void settled(bool bought) {
-        if (!bought) putPurseRight();
-        events::post(events::closeIndicator);
-    }
     inline static const Payment* underWay_ = nullptr;
 };
 
@@ -77,10 +75,12 @@ bool item(int id, DB::ShopData::BuyType type, int price, std::function<void(bool
 bool box(const DB::TShopBoxData& box, std::function<void(const DB::ShopData::Goods&)> done) {
     const std::shared_ptr<Payment> payment = Payment::make(box.Price);
     if (!payment) return false;
+    events::post(events::showIndicator);
     DB::ShopData::get()->openBox(static_cast<int>(box.ShopBoxId), box.AdvertiseBuy,
                                  [payment, done = std::move(done)](const auto& goods) {
                                      payment->settle(!goods.empty());
                                      done(goods);
+                                     events::post(events::closeIndicator);
                                  });
     return true;
 }

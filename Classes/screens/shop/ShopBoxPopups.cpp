@@ -14,6 +14,7 @@
 #include "hud/Rewards.h"
 #include "screens/shop/Purchase.h"
 #include "screens/shop/ShopItems.h"
+#include "tables/AdvertiseData.h"
 #include "ui/BasicButton.h"
 #include "ui/Labels.h"
 #include "ui/LightCSLoader.h"
@@ -141,4 +142,63 @@ void SimpleRewardBoxItems::reloadBoxUI() {
     limit_->setText(engine::format("%d / %d", left(box_), limit(box_)));
     setCloseButton();
     setBuyButton(box_.Price, [this] { buyBox(); });
+}
+
+// --- for a video ---
+
+SimpleRewardBoxItemsByAd* SimpleRewardBoxItemsByAd::create(const DB::TAdvertiseData& video,
+                                                           std::function<void()> watch) {
+    const DB::TShopBoxData* const box = DB::ShopData::get()->anyBox(video.ItemId);
+    if (!box) return nullptr;
+    auto* const popup = engine::create<SimpleRewardBoxItemsByAd>();
+    popup->setName("BoxVideoPopup");
+    popup->box_ = *box;
+    popup->video_ = video.Id;
+    popup->watch_ = std::move(watch);
+    return popup;
+}
+
+void SimpleRewardBoxItemsByAd::onEnter() {
+    ShopBoxPopup::onEnter();
+    GameController::getInstance()->pause();
+}
+
+void SimpleRewardBoxItemsByAd::onExit() {
+    GameController::getInstance()->resume();
+    ShopBoxPopup::onExit();
+}
+
+void SimpleRewardBoxItemsByAd::setupOffer() {
+    setBox(box_);
+    describe("ui_0058_06", shop_text::description(box_.DetailsText), directText("ui_0058_08"));
+    setCloseButton();
+    setButton(Right, "res/dev/ui/common/icon/img/icon_adv.png", directText("ui_0061"), [this] {
+        if (const auto watch = std::exchange(watch_, nullptr)) watch();
+    });
+    prompt_ = addText(root_, "label_open", 46, 0);
+    prompt_->setText(directText("ui_0111_01"));
+    prompt_->setPositionFraction({0.5f, 0.2f});
+    prompt_->setVisible(false);
+    events::hear(events::adFinish, this, [this](DB::TAdvertiseData* video) {
+        if (video && video->Id == video_) getDropBoxItems();
+    });
+}
+
+void SimpleRewardBoxItemsByAd::getDropBoxItems() {
+    removeScrollItems();
+    goods_ = DB::ShopData::get()->won();
+    for (const BtnSelect button : {Left, Right}) getBtn(button)->setVisible(false);
+    prompt_->setVisible(true);
+    root_->setTouchHandler(onEnded([this] {
+        if (std::exchange(isOpened_, true)) return;
+        AudioManager::getInstance()->playSe(kPush);
+        prompt_->setVisible(false);
+        playOpening();
+    }));
+}
+
+void SimpleRewardBoxItemsByAd::onOpened() {
+    if (goods_.empty()) return closePopup();
+    showRewardItems(goods_);
+    setButton(Middle, nullptr, directText("ui_0036"), [this] { closePopup(); });
 }

@@ -2,6 +2,9 @@
 
 #include "screens/shop/ShopPopups.h"
 
+namespace DB {
+struct TAdvertiseData;
+}
 namespace engine {
 class Skeleton;
 }
@@ -44,4 +47,27 @@ private:
     Goods goods_;
     bool isBuying_ = false;
     bool isJoined_ = false;  // one of the two that a purchase waits for has come
+};
+
+// Offers a chest for a video, which `watch` plays: once, whatever becomes of it. When it has paid,
+// a touch opens the chest. The battle waits meanwhile.
+class SimpleRewardBoxItemsByAd : public ShopBoxPopup {
+public:
+    static SimpleRewardBoxItemsByAd* create(const DB::TAdvertiseData& video,
+                                            std::function<void()> watch);
+    void onEnter() override;
+    void onExit() override;
+
+protected:
+    void setupOffer() override;
+    void onOpened() override;
+
+private:
+    void getDropBoxItems();
+
+    int64_t video_ = 0;
+    std::function<void()> watch_;
+    Goods goods_;
+    bool isOpened_ = false;
+    engine::Text* prompt_ = nullptr;  // child of the dimmed ground
 };

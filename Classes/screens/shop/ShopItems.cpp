@@ -34,8 +34,10 @@ void say(const char* id) {
 }
 
 template <class Slot>
-Slot* make() {
-    return engine::create<Slot>();
+Slot* make(int64_t id) {
+    auto* const slot = engine::create<Slot>();
+    slot->setName("offer." + std::to_string(id));
+    return slot;
 }
 
 }  // namespace
@@ -89,7 +91,7 @@ void ShopItemBase::setSoldout(bool soldOut) {
 // --- chests ---
 
 ShopItemBox* ShopItemBox::create(const Record& record) {
-    auto* const slot = make<ShopItemBox>();
+    auto* const slot = make<ShopItemBox>(record.ShopBoxId);
     slot->box_ = record.ShopBoxId;
     slot->onTap("btn_slot", [box = slot->box_] {
         if (const Record* record = DB::ShopData::get()->box(box))
@@ -111,7 +113,7 @@ void ShopItemBox::setUI() {
 // --- offers of the day ---
 
 ShopItemDaily* ShopItemDaily::create(const Record& record) {
-    auto* const slot = make<ShopItemDaily>();
+    auto* const slot = make<ShopItemDaily>(record.Id);
     slot->record_ = &record;
     slot->onTap("btn_slot", [&record] { openPopup<SimpleDailyItemPopup>(record); });
     return slot;
@@ -132,7 +134,7 @@ void ShopItemDaily::setUI() {
 // --- goods ---
 
 ShopItemNormal* ShopItemNormal::create(const Record& record) {
-    auto* const slot = make<ShopItemNormal>();
+    auto* const slot = make<ShopItemNormal>(record.Id);
     slot->record_ = &record;
     slot->onTap("btn_slot", [&record] {
         if (GameController::getInstance()->getPropertyToInt(property::kRuby) < record.Price)
@@ -156,7 +158,7 @@ void ShopItemNormal::setUI() {
 // --- packages ---
 
 ShopItemPackage* ShopItemPackage::create(const Record& record) {
-    auto* const slot = make<ShopItemPackage>();
+    auto* const slot = make<ShopItemPackage>(record.Id);
     slot->record_ = &record;
     slot->onTap("btn_slot", [&record] {
         if (AuthController::getInstance()->isLoggedInGuest()) return say("ui_0059_04");
@@ -180,7 +182,7 @@ void ShopItemPackage::setUI() {
 // --- by the cart ---
 
 ShopItemSpecial* ShopItemSpecial::create(const Record& record) {
-    auto* const slot = make<ShopItemSpecial>();
+    auto* const slot = make<ShopItemSpecial>(record.Id);
     slot->record_ = &record;
     return slot;
 }

@@ -129,6 +129,7 @@ void SimplePackagePopup::setupOffer() {
     setCloseButton();
     setButton(Right, nullptr, package_->PurchaseName, nullptr);
     getBtn(Right)->setEnabled(false);
+    getBtn(Right)->setBright(false);
     events::hear(events::updateUserBuyRecord, this, [this] {
         closePopup();
         events::post(events::updatePackageGroup);
