@@ -54,11 +54,21 @@ void TutorialObject::onExit() {
 
 void TutorialObject::load(const engine::ValueMap* wanted) {
     DB::TutorialData& tutorial = *DB::TutorialData::get();
-    if (wanted)
-        return createTutorialTarget(tutorial.openSteps(0),
-                                    ValueHelper::tryGetStr(*wanted, "Tutorial", ""));
-    const Rows rows = tutorial.openSteps(PlayDataManager::getInstance()->getCurrentStage());
-    createTutorialTarget(rows, getPlayTutorial(rows));
+    if (wanted) {
+        createTutorialTarget(tutorial.openSteps(0),
+                             ValueHelper::tryGetStr(*wanted, "Tutorial", ""));
+        return;
+    }
+    const int zone = PlayDataManager::getInstance()->getCurrentZone();
+    const int stage = PlayDataManager::getInstance()->getCurrentStage();
+    // Who has left the first zone has learned what the first lessons teach.
+    if (zone > 1 && tutorial.isOpen(kTutorialEndStep)) return endTutorialPopup();
+    const Rows rows = tutorial.openSteps(stage);
+    if (createTutorialTarget(rows, getPlayTutorial(rows))) return;
+    if (GameController::getInstance()->getGamePlayMode() == GamePlayMode::Tutorial) return;
+    // Whose stage was passed without him, he joins now.
+    for (DB::TTutorialData* row : tutorial.passedJoinings(zone, stage))
+        if (createTutorialTarget({row}, row->Tutorial)) return;
 }
 
 // The first of this zone: the rows come in order.
@@ -69,16 +79,17 @@ std::string TutorialObject::getPlayTutorial(const Rows& rows) {
     return "";
 }
 
-void TutorialObject::createTutorialTarget(const Rows& rows, const std::string& name) {
+bool TutorialObject::createTutorialTarget(const Rows& rows, const std::string& name) {
     Rows own;
     for (DB::TTutorialData* row : rows)
         if (row->Tutorial == name) own.push_back(row);
-    if (own.empty() || component(name)) return;
+    if (own.empty()) return false;
+    if (component(name)) return true;
     TutorialBase* const lesson = TutorialFactory::create(name);
-    if (!lesson || !lesson->isDue()) return;
+    if (!lesson || !lesson->isDue()) return false;
     lesson->setName(name);
     lesson->setTutorialDataList(own);
-    addComponent(lesson);
+    return addComponent(lesson);
 }
 
 // --- the end of the first ones ---

@@ -28,7 +28,8 @@ private:
     using Rows = std::vector<DB::TTutorialData*>;
     void load(const engine::ValueMap* wanted);
     static std::string getPlayTutorial(const Rows& rows);
-    void createTutorialTarget(const Rows& rows, const std::string& name);
+    // Whether it is under way now.
+    bool createTutorialTarget(const Rows& rows, const std::string& name);
 
     void endTutorialPopup();
     void skipTutorial();

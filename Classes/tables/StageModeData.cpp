@@ -325,9 +325,9 @@ int StageModeData::syncZones(const JsonValue& list) {
     progress.setRecentZoneNum(number);
 
     // Until the first lessons are over, each start begins at the first stage. Without the server's
-    // word on the lessons the player stays where he was.
+    // word on the lessons the player stays where he was, and so does who has left their zone.
     TutorialData& lessons = *TutorialData::get();
-    if (lessons.isKnown() && lessons.isOpen(kTutorialEndStep)) {
+    if (number == 1 && lessons.isKnown() && lessons.isOpen(kTutorialEndStep)) {
         progress.setCurrentStage(1);
         progress.setRecentStageNum(1);
         progress.setLastStage(1);

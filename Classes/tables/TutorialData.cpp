@@ -86,6 +86,14 @@ std::vector<TTutorialData*> TutorialData::openSteps(int stage) {
     return open;
 }
 
+std::vector<TTutorialData*> TutorialData::passedJoinings(int zone, int stage) {
+    std::vector<TTutorialData*> passed;
+    for (auto row = steps_.upper_bound(kLastSkippableStep); row != steps_.end(); ++row)
+        if (std::pair<int, int>(row->second.Zone, row->second.Stage) < std::pair(zone, stage))
+            passed.push_back(&row->second);
+    return passed;
+}
+
 bool TutorialData::complete(int id) {
     TTutorialData* found = step(id);
     if (found) found->completed = true;

@@ -27,6 +27,8 @@ public:
 
     TTutorialData* step(int id);
     std::vector<TTutorialData*> openSteps(int stage);  // that a stage begins with
+    // Those that bring a hero, and whose stage lies behind this one.
+    std::vector<TTutorialData*> passedJoinings(int zone, int stage);
     // There is such a step, and it is not done.
     bool isOpen(int id) {
         const TTutorialData* found = step(id);

@@ -28,6 +28,10 @@ protected:
         screen_->addChild(lessons_);
         GameController::getInstance()->resetPlayState();
     }
+    // The first six are over; those of the menus are still to come.
+    static void knowTheBattle() {
+        for (int step = 40410101; step <= 40410601; ++step) DB::TutorialData::get()->complete(step);
+    }
     void begin(int zone, int stage) {
         PlayDataManager::getInstance()->setCurrentZone(zone);
         PlayDataManager::getInstance()->setCurrentStage(stage);
@@ -49,13 +53,14 @@ protected:
 };
 
 TEST_F(Lessons, AStageBeginsWithTheFirstOpenOneOfItsZone) {
+    begin(1, 2);
+    EXPECT_TRUE(lessons_->components().empty()) << "the lesson before was not read";
+    knowTheBattle();
     begin(2, 1);
     EXPECT_TRUE(lessons_->component("tu_c_05")) << "the rows of zone 1 come before it";
     EXPECT_EQ(lessons_->components().size(), 1u);
     begin(2, 1);
     EXPECT_EQ(pauses(), 1) << "it runs already";
-    begin(1, 2);
-    EXPECT_EQ(lessons_->components().size(), 1u) << "the lesson before was not read";
 }
 
 TEST_F(Lessons, EveryRowHasItsLesson) {
@@ -65,6 +70,7 @@ TEST_F(Lessons, EveryRowHasItsLesson) {
 }
 
 TEST_F(Lessons, ACaptionThatOutlivesItsLessonEndsWithoutHarm) {
+    knowTheBattle();
     begin(2, 1);
     ASSERT_EQ(shown<LayerCaption>(), 1);
     lessons_->removeComponent("tu_c_05");
@@ -77,6 +83,7 @@ TEST_F(Lessons, ACaptionThatOutlivesItsLessonEndsWithoutHarm) {
 }
 
 TEST_F(Lessons, AReadOneIsDoneAndTheBattleGoesOn) {
+    knowTheBattle();
     int restarts = 0;
     events::hear(events::stageRestart, screen_, [&restarts] { ++restarts; });
     begin(2, 1);
@@ -102,6 +109,19 @@ TEST_F(Lessons, NobodyJoinsTwice) {
     DB::TutorialData::get()->step(40430101)->completed = false;
     begin(1, 12);
     EXPECT_EQ(archer->Lv, 40);
+}
+
+TEST_F(Lessons, WhoseStageWasPassedWithoutHimJoinsLater) {
+    knowTheBattle();
+    DB::TutorialData::get()->completeAll();
+    for (int id : {40430101, 40430201}) DB::TutorialData::get()->complete(id);
+    const auto state = [](int hero) { return DB::HeroData::get()->hero(hero)->ActiveState; };
+    begin(1, 13);
+    EXPECT_EQ(state(10100002), 2);
+    EXPECT_EQ(state(10100003), 0) << "his stage is yet to come";
+    begin(2, 3);
+    EXPECT_EQ(state(10100003), 2);
+    EXPECT_EQ(state(10100004), 0);
 }
 
 // The light takes taps as a whole, and a small one those near its middle.
