@@ -7,6 +7,7 @@
 namespace {
 
 constexpr int kAttack = 1, kDefence = 2, kSkills = 4, kFortune = 8;
+const std::vector<int> kColumns[] = {{kAttack}, {kDefence, kSkills}, {kFortune}};
 
 }  // namespace
 
@@ -23,28 +24,19 @@ float blessings::valueAt(const DB::TStatData& stat, int level) {
     return first + steps * (static_cast<float>(stat.BuildupRate) * first * 0.0001f);
 }
 
-std::string blessings::linesOf(int passiveType) {
-    std::string lines;
-    for (const DB::TPassiveItemData* passive : DB::PassiveItemData::get()->items()) {
-        if (passive->PassiveType != passiveType) continue;
-        const StatContainer* const stats =
-            StatController::getInstance()->getStatContainer(passive->Id);
-        if (!stats) continue;
-        for (const auto& stat : stats->getStatArray())
-            lines += GetStatInfo::getInstance()->getStrDetailGlobalStat(
-                         passive->Id, valueAt(*stat->getStatData(), passive->BuildUp)) +
-                     "\n";
-    }
-    return lines;
-}
-
 std::string blessings::column(int number) {
-    switch (number) {
-        case 1:
-            return linesOf(kAttack);
-        case 2:
-            return linesOf(kDefence) + linesOf(kSkills);
-        default:
-            return linesOf(kFortune);
-    }
+    std::string lines;
+    for (const int type : kColumns[number - 1])
+        for (const DB::TPassiveItemData* passive : DB::PassiveItemData::get()->items()) {
+            if (passive->PassiveType != type) continue;
+            const StatContainer* const stats =
+                StatController::getInstance()->getStatContainer(passive->Id);
+            if (!stats) continue;
+            for (const auto& stat : stats->getStatArray()) {
+                if (!lines.empty()) lines += '\n';
+                lines += GetStatInfo::getInstance()->getStrDetailGlobalStat(
+                    passive->Id, valueAt(*stat->getStatData(), passive->BuildUp));
+            }
+        }
+    return lines;
 }

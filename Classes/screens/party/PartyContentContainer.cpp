@@ -48,7 +48,9 @@ std::string artifactStats(int column) {
                     sum += texts.getTotalStat(stat->getStatData(), stat->getBuild());
             }
         }
-        if (row) lines += texts.getStrStat(row, sum) + "\n";
+        if (!row) continue;
+        if (!lines.empty()) lines += '\n';
+        lines += texts.getStrStat(row, sum);
     }
     return lines;
 }
