@@ -3,6 +3,9 @@
 #include "app/Events.h"
 #include "app/GameController.h"
 #include "app/Links.h"
+#include "net/ServerManager.h"
+#include "tables/HeroData.h"
+#include "tables/ShopData.h"
 
 namespace DB {
 
@@ -72,6 +75,25 @@ int ItemSkinData::addSkin(int id, int quantity) {
     }
     events::post(events::noticeHero);
     return 0;
+}
+
+void ItemSkinData::buy(const TItemSkinData& skin, Answer done) {
+    GameController::getInstance()->subProperty(property::kRuby, skin.Price);
+    ShopData::get()->buy(skin.ShopId, ShopData::kSkin, [done = std::move(done)](int code) {
+        if (code == 0) return done(0);
+        // Refused, or the answer was lost: only the server knows what was paid and got.
+        ServerManager& server = *ServerManager::getInstance();
+        server.sendServer(GameServer::Request::GetUserHeroSkinList);
+        server.sendServer(GameServer::Request::GetUserInfoData, [done, code](int) { done(code); });
+    });
+}
+
+void ItemSkinData::wear(const TItemSkinData& skin, Answer done) {
+    HeroData::get()->setSkin(skin.HeroID, skin.SkinNum, [&skin, done = std::move(done)](int code) {
+        if (code == 0)
+            events::post(events::equipSkin, {{"HeroID", skin.HeroID}, {"Skin", skin.Skin}});
+        if (done) done(code);
+    });
 }
 
 }  // namespace DB

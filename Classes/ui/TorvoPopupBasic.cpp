@@ -174,3 +174,22 @@ void TorvoPopupBasic::setButtonTextAnchor(int button, engine::Vec2 anchor) {
     found->setTextVerticalAlign(engine::AlignY::Center);
     found->setIcon(kBlankFrame, frameSize(kBlankFrame));
 }
+
+void askForRubies(const std::string& title, const std::string& question, int price,
+                  std::function<void()> yes) {
+    auto* const popup = TorvoPopupBasic::create();
+    if (!popup->createPopupToScene("", 0)) return;
+    popup->setTitle(title);
+    popup->setString(question, TorvoPopupBasic::Body);
+    popup->setButtonData(TorvoPopupBasic::Confirm, "res/dev/ui/common/icon/img/icon_ruby.png",
+                         std::to_string(price));
+    popup->enabledScreenClose(true);
+    popup->show(TorvoPopup::InOut);
+    popup->addTouchEventListener(TorvoPopupBasic::Confirm,
+                                 onEnded([popup, yes = std::move(yes), isPaid = false]() mutable {
+                                     if (std::exchange(isPaid, true)) return;
+                                     AudioManager::getInstance()->playSe("SE.UI.Button.Push");
+                                     popup->closePopup();
+                                     yes();
+                                 }));
+}

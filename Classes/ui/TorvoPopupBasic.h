@@ -49,3 +49,7 @@ private:
     TorvoButton* confirm_ = nullptr;
     TorvoButton* cancel_ = nullptr;
 };
+
+// Asks whether the player wants to pay so many rubies; a touch beside it means no.
+void askForRubies(const std::string& title, const std::string& question, int price,
+                  std::function<void()> yes);

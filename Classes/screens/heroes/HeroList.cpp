@@ -10,9 +10,11 @@
 #include "engine/base/Text.h"
 #include "notices/NoticeUIManager.h"
 #include "quests/QuestManager.h"
+#include "screens/heroes/HeroContentContainer.h"
 #include "stats/StatController.h"
 #include "tables/HeroData.h"
 #include "ui/ColorHelper.h"
+#include "ui/Growth.h"
 #include "ui/Labels.h"
 #include "ui/SimpleNotification.h"
 
@@ -95,6 +97,8 @@ void SlotHero::fill() {
     addComponent(upgrade_);
     badge_ = NoticeUI::addTo(part("icon_hero"));
 
+    onTap(
+        "btn_hero_info", [this] { showHero(); }, "SE.UI.Button.Push02");
     onTap(
         "btn_level_10",
         [this] {
@@ -229,19 +233,16 @@ void SlotHero::press() {
     if (list_) list_->levelup();
 }
 
+void SlotHero::showHero() {
+    if (hero_->ActiveState == DB::HeroData::kNotOwned)
+        return SimpleNotification::getInstance()->showNoti(directText("ui_0024_06"));
+    badge_->hide();
+    DetailLayerController::getInstance()->addDetailContent(HeroContentContainer::create(hero_));
+}
+
 void SlotHero::riseEffect(const char* place, const std::string& text, float height) {
-    auto* value = part<engine::Text>(std::string(place) + ">label_value");
-    auto* effect = part<engine::Text>(std::string(place) + ">label_effect");
-    value->stopAllActions();
-    value->setColor({166, 166, 166});
-    value->runAction(actions::tintTo(0.5f, {255, 255, 255}));
-    effect->stopAllActions();
-    effect->setPosition(value->position());
-    effect->setOpacity(255);
-    effect->setText(text);
-    effect->runAction(
-        actions::sequence({actions::show(), actions::moveBy(0.15f, {0, height}), actions::delay(1),
-                           actions::fadeOut(0.2f), actions::hide()}));
+    showGrowth(part<engine::Text>(std::string(place) + ">label_value"),
+               part<engine::Text>(std::string(place) + ">label_effect"), text, height);
 }
 
 void SlotHero::setNotice() {

@@ -57,6 +57,7 @@ private:
     void setLvUpButton(const std::string& cost, int levels);
     void setButtonDislabed(const char* reason);
     void press();
+    void showHero();
     void riseEffect(const char* place, const std::string& text, float height);
 
     engine::Weak<DetailHeroesList> list_;

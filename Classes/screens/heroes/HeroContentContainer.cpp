@@ -1,0 +1,164 @@
+#include "screens/heroes/HeroContentContainer.h"
+
+#include <algorithm>
+
+#include "app/AtlasManager.h"
+#include "app/Events.h"
+#include "app/FinderLocaleManager.h"
+#include "app/SpineManager.h"
+#include "engine/base/Text.h"
+#include "notices/NoticeUIManager.h"
+#include "screens/heroes/HeroContentSkin.h"
+#include "screens/heroes/HeroContentWeapon.h"
+#include "stats/StatController.h"
+#include "stats/StatData.h"
+#include "tables/HeroData.h"
+#include "ui/ColorHelper.h"
+#include "ui/Growth.h"
+#include "ui/Labels.h"
+
+namespace {
+
+// The lines of the column, from the top.
+constexpr int kStats[] = {stat_kind::AD, stat_kind::HP, stat_kind::AS,
+                          stat_kind::DR, stat_kind::CR, stat_kind::CD};
+
+std::string statText(int kind, const Stat& stats) {
+    switch (kind) {
+        case stat_kind::AD:
+            return stats.getAD().to_currency();
+        case stat_kind::HP:
+            return stats.getHP().to_currency();
+        case stat_kind::DR:
+            return engine::format("%.02f%%", stats.getDR() * 0.01);
+        case stat_kind::AS: {
+            const int basic =
+                StatController::getInstance()->getBasicValue(stat_kind::AS).to_number();
+            return engine::format("%.02fs", (basic - stats.getAS()) * 0.0001);
+        }
+        case stat_kind::CR:
+            return engine::format("%.02f%%", stats.getCR() * 0.01);
+        case stat_kind::CD:
+            return engine::format("%.1f%%", stats.getCD().to_number() * 0.01);
+    }
+    return "";
+}
+
+}  // namespace
+
+bool HeroContentContainer::init(const DB::THeroData* hero) {
+    hero_ = hero;
+    return TabbedContent::init() && load("res/dev/csb/menu/hero/detail_hero_content.csb");
+}
+
+void HeroContentContainer::fill() {
+    const auto icon = [](const char* tab) {
+        return std::string("res/dev/ui/menu/hero/img/icon_menu_") + tab + "_%02d.png";
+    };
+    setTabs({{"btn_tab_L", content_id::kWeaponTab, icon("weapon"), "ui_0040_06",
+              [this] { return HeroContentWeapon::create(this); }},
+             {"btn_tab_C", content_id::kSkillTab, icon("skill"), "ui_0005_05", nullptr},
+             {"btn_tab_R", content_id::kSkinTab, icon("skin"), "ui_0005_07",
+              [this] { return HeroContentSkin::create(hero_); }}});
+    for (const auto& [name, step] : {std::pair{"btn_left", -1}, std::pair{"btn_right", 1}}) {
+        auto* const button = part<engine::Widget>(name);
+        engine::Skeleton* const light =
+            SpineManager::getInstance()->getAnimation("res/local/spine/ui/btn_arrow_next/");
+        if (light) {
+            light->setPosition(middleOf(button));
+            button->addChild(light);
+        }
+        onTap(
+            button,
+            [this, light, step = step] {
+                if (light) light->setAnimation(0, "arrow_next_press_1", false);
+                turn(step);
+            },
+            "SE.UI.Button.Push02");
+    }
+    part<engine::Text>("hero>label_effect")->setText("");
+    events::hear(events::updateHeroStatUi, this, [this](const int*) { updateUI(); });
+    openTab(0);
+    showHero();
+}
+
+int HeroContentContainer::noticeKey(int id) const {
+    return hero_->Id + id;
+}
+
+void HeroContentContainer::leave() {
+    DetailLayerController::getInstance()->removeDetailContent();
+}
+
+// --- who it is ---
+
+void HeroContentContainer::showHero() {
+    battlePow_ = BigInteger::ZERO;
+    NoticeUIManager::getInstance()->confirmNotice(hero_->Id);
+    updateUI();
+    showNotices();
+}
+
+void HeroContentContainer::turn(int step) {
+    const std::vector<DB::THeroData*> friends = DB::HeroData::get()->ownedHeroes();
+    const auto at = std::find(friends.begin(), friends.end(), hero_);
+    if (at == friends.end()) return;
+    const auto count = static_cast<int>(friends.size());
+    const int next = (static_cast<int>(at - friends.begin()) + step + count) % count;
+    hero_ = friends[static_cast<std::size_t>(next)];
+    openTab(openedTab());
+    showHero();
+}
+
+void HeroContentContainer::updateUI() {
+    updateAvatarContainer();
+    updateHeroInfo();
+    setBattlePow();
+}
+
+void HeroContentContainer::updateAvatarContainer() {
+    auto* picture = part<engine::Sprite>("sp_hero");
+    hero_->ActiveState != DB::HeroData::kNotOwned
+        ? Color::ColorHelper::releaseShaderProgram(picture)
+        : Color::ColorHelper::setGrayScaleShaderProgram(picture);
+    picture->setFrame(hero_->HeroImage);
+}
+
+void HeroContentContainer::updateHeroInfo() {
+    part<engine::Text>("icon_level>label_value")->setText(engine::format("%d", hero_->Lv));
+    part<engine::Text>("icon_build>label_value")->setText(engine::format("%d", hero_->BuildUp));
+    auto* element = part<engine::ImageView>("icon_battle");
+    const engine::Size size = element->size();
+    element->load(AtlasManager::getInstance()->getElementPath(hero_->HeroAT, hero_->HeroDT),
+                  engine::PictureKind::Frame);
+    element->setSize(size);
+    element->setPosition(-5, element->parent()->size().height / 2);
+
+    const Stat stats = StatController::getInstance()->getFinalStat(hero_->Id);
+    int line = 0;
+    for (const int kind : kStats) {
+        const std::string name = engine::format("stat_%02d>", ++line);
+        const DB::TStatInfoData* const info = DB::StatData::get()->kind(kind);
+        part<engine::Text>(name + "label_stat_name")
+            ->setText(info ? FinderLocaleManager().getString("data/%s_db.json", info->StatName)
+                           : "");
+        part<engine::Text>(name + "label_stat_value")->setText(statText(kind, stats));
+    }
+}
+
+void HeroContentContainer::setBattlePow() {
+    const BigInteger power = StatController::getInstance()->getCombatPower(hero_->Id);
+    auto* label = part<engine::Text>("label_battle");
+    label->setText(power.to_currency());
+    const BigInteger before = std::exchange(battlePow_, power);
+    if (before == BigInteger::ZERO || before == power) return;
+    const BigInteger change = power - before;
+    showGrowth(label, part<engine::Text>("hero>label_effect"),
+               (change > BigInteger::ZERO ? "+" : "") + change.to_currency());
+}
+
+void HeroContentContainer::buildupEffect() {
+    auto* label = part<engine::Text>("icon_build>label_value");
+    label->setText(engine::format("%d", hero_->BuildUp));
+    flashGrown(label);
+}

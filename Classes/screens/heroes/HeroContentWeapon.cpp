@@ -1,0 +1,80 @@
+#include "screens/heroes/HeroContentWeapon.h"
+
+#include "app/Events.h"
+#include "app/SettingKeys.h"
+#include "engine/base/Text.h"
+#include "engine/files/Settings.h"
+#include "quests/QuestManager.h"
+#include "screens/heroes/HeroContentContainer.h"
+#include "tables/HeroData.h"
+#include "tables/WeaponData.h"
+#include "ui/Labels.h"
+#include "ui/SimpleNotification.h"
+
+namespace {
+
+constexpr ItemPanel::Manner kWeapons{
+    .layout = "res/dev/csb/menu/hero/weapon/hero_content_weapon.csb",
+    .table = []() -> DB::ItemTable* { return DB::WeaponData::get(); },
+    .slotLayout = "res/dev/csb/menu/hero/weapon/slot_weapon.csb",
+    .slotGround = "res/local/sprite/item/normal/img/img_bg_blue.png",
+    .upgraded =
+        [] {
+            events::post(events::equipWeapon);
+            QuestManager::getInstance()->work(quest_goal::kWeaponUpgrades, 1);
+        },
+};
+
+std::string lookOf(const DB::TItemData& weapon) {
+    return engine::format("%d%d", weapon.Grade, weapon.WeaponNum);
+}
+
+std::string keyOf(const DB::TItemData& weapon) {
+    return engine::format(setting::kHeroEquipWeapon, weapon.Hero);
+}
+
+}  // namespace
+
+bool HeroContentWeapon::init(HeroContentContainer* page) {
+    return ItemPanel::init(kWeapons, DB::WeaponData::get()->weaponsOf(page->hero()->Id),
+                           [page = engine::Weak<HeroContentContainer>(page)] {
+                               if (page) page->updateUI();
+                           });
+}
+
+ItemSlot* HeroContentWeapon::createSlot() {
+    return SlotWeapon::create();
+}
+
+// --- a card ---
+
+bool SlotWeapon::init() {
+    return ItemSlot::init(kWeapons);
+}
+
+void SlotWeapon::fill() {
+    ItemSlot::fill();
+    engine::Node* const card = part("bg");
+    hand_ = engine::Sprite::createWithFrame("res/dev/ui/menu/hero/img/icon_equip.png");
+    hand_->setPosition(middleOf(card));
+    hand_->setVisible(false);
+    card->addChild(hand_, INT_MAX, "icon_equip");
+}
+
+void SlotWeapon::select(const DB::TItemData* chosen) {
+    ItemSlot::select(chosen);
+    hand_->setVisible(isChosen() && item()->Quantity > 0 &&
+                      engine::settings::getText(keyOf(*item()), "11") != lookOf(*item()));
+}
+
+void SlotWeapon::tapped() {
+    if (hand_->isVisible()) equip();
+    ItemSlot::tapped();
+}
+
+void SlotWeapon::equip() {
+    engine::settings::setText(keyOf(*item()), lookOf(*item()));
+    engine::settings::flush();
+    events::post(events::equipWeapon);  // his figure on the ground, if he stands there
+    SimpleNotification::getInstance()->showNoti(directText("ui_0040_07"));
+}

@@ -1,0 +1,36 @@
+#include "ui/ClippedIcon.h"
+
+#include "engine/draw/Shapes.h"
+#include "ui/ColorHelper.h"
+#include "ui/Labels.h"
+
+ClippedIcon* ClippedIcon::addTo(engine::Node* place, std::string_view mask,
+                                std::string_view ground) {
+    auto* stencil = engine::Sprite::createWithFrame(mask);
+    auto* icon = engine::create<ClippedIcon>();
+    icon->setSize(stencil->size());
+    icon->setAnchor({0.5f, 0.5f});
+    icon->setPosition(middleOf(place));
+    stencil->setPosition(middleOf(icon));
+    icon->inside_ = engine::ClippingNode::create(stencil);
+    icon->addChild(icon->inside_);
+    icon->addInside(icon->ground_ = engine::Sprite::createWithFrame(ground));
+    icon->addInside(icon->icon_ = engine::Sprite::createWithFrame(""));
+    place->addChild(icon);
+    return icon;
+}
+
+void ClippedIcon::addInside(engine::Node* node) {
+    node->setPosition(middleOf(this));
+    inside_->addChild(node);
+}
+
+void ClippedIcon::setIcon(const std::string& frame) {
+    icon_->setFrame(frame);
+}
+
+void ClippedIcon::setGrey(bool grey) {
+    for (engine::Sprite* part : {ground_, icon_})
+        grey ? Color::ColorHelper::setGrayScaleShaderProgram(part)
+             : Color::ColorHelper::releaseShaderProgram(part);
+}
