@@ -90,7 +90,7 @@ void ItemSkinData::buy(const TItemSkinData& skin, Answer done) {
 
 void ItemSkinData::wear(const TItemSkinData& skin, Answer done) {
     HeroData::get()->setSkin(skin.HeroID, skin.SkinNum, [&skin, done = std::move(done)](int code) {
-        if (code == 0)
+        if (code <= 0)  // without an answer the choice stands
             events::post(events::equipSkin, {{"HeroID", skin.HeroID}, {"Skin", skin.Skin}});
         if (done) done(code);
     });

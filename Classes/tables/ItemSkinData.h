@@ -34,8 +34,8 @@ public:
     TItemSkinData* worn(int hero, int number) const;
     // One that the player has already pays its price in rubies. -1 for an unknown one.
     int addSkin(int id, int quantity);
-    // For rubies, which whoever asks has counted. `done` gets the server's code; by then the skin is
-    // the player's, or the purse is as the server knows it.
+    // For rubies, which whoever asks has counted. `done` gets the server's code; by then the skin
+    // is the player's, or the purse is as the server knows it.
     using Answer = std::function<void(int code)>;
     void buy(const TItemSkinData& skin, Answer done);
     // Its hero wears it at once, and what he wore before when the server refuses.

@@ -6,13 +6,17 @@
 
 ClippedIcon* ClippedIcon::addTo(engine::Node* place, std::string_view mask,
                                 std::string_view ground) {
-    auto* stencil = engine::Sprite::createWithFrame(mask);
     auto* icon = engine::create<ClippedIcon>();
-    icon->setSize(stencil->size());
     icon->setAnchor({0.5f, 0.5f});
     icon->setPosition(middleOf(place));
-    stencil->setPosition(middleOf(icon));
-    icon->inside_ = engine::ClippingNode::create(stencil);
+    if (mask.empty()) {
+        icon->inside_ = engine::Node::create();
+    } else {
+        auto* stencil = engine::Sprite::createWithFrame(mask);
+        icon->setSize(stencil->size());
+        stencil->setPosition(middleOf(icon));
+        icon->inside_ = engine::ClippingNode::create(stencil);
+    }
     icon->addChild(icon->inside_);
     icon->addInside(icon->ground_ = engine::Sprite::createWithFrame(ground));
     icon->addInside(icon->icon_ = engine::Sprite::createWithFrame(""));

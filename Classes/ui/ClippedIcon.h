@@ -10,7 +10,8 @@
 class ClippedIcon : public engine::Node {
 public:
     // In the middle of a place in a layout ("clipping_node"). The mask is a picture of which only
-    // the alpha counts; it gives the size.
+    // the alpha counts; it gives the size. Without a mask nothing is cut, without a ground the
+    // thing lies on the place itself.
     static ClippedIcon* addTo(engine::Node* place, std::string_view mask, std::string_view ground);
 
     void setIcon(const std::string& frame);

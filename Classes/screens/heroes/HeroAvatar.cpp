@@ -34,6 +34,6 @@ void HeroAvatar::setWeaponItem(int heroId) {
     for (const DB::TItemData* weapon : DB::WeaponData::get()->ownedWeaponsOf(heroId))
         best = std::max(best, std::tuple<int, int>{weapon->Grade, weapon->WeaponNum});
     for (const std::string slot : {"tier_a", "tier_b"})
-        figure_->setAttachment(slot, slot + engine::format("_%d%d", std::get<0>(best),
-                                                           std::get<1>(best)));
+        figure_->setAttachment(
+            slot, slot + engine::format("_%d%d", std::get<0>(best), std::get<1>(best)));
 }

@@ -11,8 +11,8 @@ namespace engine {
 class Skeleton;
 }
 
-// A hero as he stands there, in his clothes and with the best weapon that the player has for him. He
-// stands on the node's position.
+// A hero as he stands there, in his clothes and with the best weapon that the player has for him.
+// He stands on the node's position.
 class HeroAvatar : public engine::Node {
 public:
     static HeroAvatar* create(int heroId, float scale) {

@@ -10,6 +10,7 @@
 #include "notices/NoticeUIManager.h"
 #include "screens/heroes/HeroContentSkin.h"
 #include "screens/heroes/HeroContentWeapon.h"
+#include "stats/GetLocaleStat.h"
 #include "stats/StatController.h"
 #include "stats/StatData.h"
 #include "tables/HeroData.h"
@@ -22,27 +23,6 @@ namespace {
 // The lines of the column, from the top.
 constexpr int kStats[] = {stat_kind::AD, stat_kind::HP, stat_kind::AS,
                           stat_kind::DR, stat_kind::CR, stat_kind::CD};
-
-std::string statText(int kind, const Stat& stats) {
-    switch (kind) {
-        case stat_kind::AD:
-            return stats.getAD().to_currency();
-        case stat_kind::HP:
-            return stats.getHP().to_currency();
-        case stat_kind::DR:
-            return engine::format("%.02f%%", stats.getDR() * 0.01);
-        case stat_kind::AS: {
-            const int basic =
-                StatController::getInstance()->getBasicValue(stat_kind::AS).to_number();
-            return engine::format("%.02fs", (basic - stats.getAS()) * 0.0001);
-        }
-        case stat_kind::CR:
-            return engine::format("%.02f%%", stats.getCR() * 0.01);
-        case stat_kind::CD:
-            return engine::format("%.1f%%", stats.getCD().to_number() * 0.01);
-    }
-    return "";
-}
 
 }  // namespace
 
@@ -66,11 +46,14 @@ void HeroContentContainer::fill() {
             SpineManager::getInstance()->getAnimation("res/local/spine/ui/btn_arrow_next/");
         if (light) {
             light->setPosition(middleOf(button));
+            light->setVisible(false);
+            light->setCompleteListener([light](int, auto&&) { light->setVisible(false); });
             button->addChild(light);
         }
         onTap(
             button,
             [this, light, step = step] {
+                if (light) light->setVisible(true);
                 if (light) light->setAnimation(0, "arrow_next_press_1", false);
                 turn(step);
             },
@@ -132,7 +115,6 @@ void HeroContentContainer::updateHeroInfo() {
     element->load(AtlasManager::getInstance()->getElementPath(hero_->HeroAT, hero_->HeroDT),
                   engine::PictureKind::Frame);
     element->setSize(size);
-    element->setPosition(-5, element->parent()->size().height / 2);
 
     const Stat stats = StatController::getInstance()->getFinalStat(hero_->Id);
     int line = 0;
@@ -142,7 +124,8 @@ void HeroContentContainer::updateHeroInfo() {
         part<engine::Text>(name + "label_stat_name")
             ->setText(info ? FinderLocaleManager().getString("data/%s_db.json", info->StatName)
                            : "");
-        part<engine::Text>(name + "label_stat_value")->setText(statText(kind, stats));
+        part<engine::Text>(name + "label_stat_value")
+            ->setText(GetLocaleStat::getStrStatBasic(kind, stats));
     }
 }
 

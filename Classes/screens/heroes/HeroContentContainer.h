@@ -7,8 +7,8 @@ namespace DB {
 struct THeroData;
 }
 
-// One hero of the player: how he looks, his strengths, and a tab each for his weapons, his skills and
-// his clothes. The arrows lead to the next of his friends; the same tab stays open.
+// One hero of the player: how he looks, his strengths, and a tab each for his weapons, his skills
+// and his clothes. The arrows lead to the next of his friends; the same tab stays open.
 //
 // A tab's content is a Screen that gets this page and asks it for the hero. What makes him stronger
 // is told by an event, which the page hears; a tab may also say so itself.
@@ -21,7 +21,7 @@ public:
     bool init(const DB::THeroData* hero);
 
     const DB::THeroData* hero() const { return hero_; }  // the table's
-    void updateUI();       // his strengths have changed
+    void updateUI();                                     // his strengths have changed
     void buildupEffect();  // he was built up: the number shows at once, before the server has heard
 
 protected:

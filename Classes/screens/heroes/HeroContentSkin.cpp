@@ -130,7 +130,8 @@ void SlotSkin::setNotice() {
 void SlotSkin::select(const DB::TItemSkinData* chosen) {
     chosen_ = chosen == skin_;
     part<engine::ImageView>("img_select")
-        ->load(std::string(kImages) + (chosen_ ? "img_bg_slot_skin_01.png" : "img_bg_slot_skin_02.png"),
+        ->load(std::string(kImages) +
+                   (chosen_ ? "img_bg_slot_skin_01.png" : "img_bg_slot_skin_02.png"),
                engine::PictureKind::Frame);
     const bool isWorn = skin_->SkinNum == hero_->SkinNum;
     part("btn_skin")->setVisible(chosen_ && !isWorn);
@@ -213,7 +214,7 @@ void SlotSkin::equipSkin() {
     DB::ItemSkinData::get()->wear(*skin_, [self = engine::Weak<SlotSkin>(this)](int code) {
         if (!self || !self->isRunning()) return;
         self->asking_ = false;
-        if (code == 0) return SimpleNotification::getInstance()->showNoti(directText("ui_0013_12"));
+        if (code <= 0) return SimpleNotification::getInstance()->showNoti(directText("ui_0013_12"));
         if (self->chosen_) self->select(self->skin_);
     });
 }

@@ -68,7 +68,7 @@ private:
     void flash();
 
     engine::Weak<HeroContentSkin> tab_;
-    const DB::THeroData* hero_ = nullptr;      // the tables'
+    const DB::THeroData* hero_ = nullptr;  // the tables'
     const DB::TItemSkinData* skin_ = nullptr;
     ClippedIcon* icon_ = nullptr;
     engine::Skeleton* light_ = nullptr;  // none when its files are missing

@@ -17,7 +17,6 @@ constexpr ItemPanel::Manner kWeapons{
     .layout = "res/dev/csb/menu/hero/weapon/hero_content_weapon.csb",
     .table = []() -> DB::ItemTable* { return DB::WeaponData::get(); },
     .slotLayout = "res/dev/csb/menu/hero/weapon/slot_weapon.csb",
-    .slotGround = "res/local/sprite/item/normal/img/img_bg_blue.png",
     .upgraded =
         [] {
             events::post(events::equipWeapon);

@@ -4,7 +4,8 @@
 
 class HeroContentContainer;
 
-// A hero's weapons. All that he has make him stronger; which one he is seen with is a matter of taste.
+// A hero's weapons. All that he has make him stronger; which one he is seen with is a matter of
+// taste.
 class HeroContentWeapon : public ItemPanel {
 public:
     static HeroContentWeapon* create(HeroContentContainer* page) {
@@ -16,8 +17,8 @@ protected:
     ItemSlot* createSlot() override;
 };
 
-// The chosen weapon shows a hand while the hero is seen with another one: a second touch gives it to
-// him. That is remembered on this device only.
+// The chosen weapon shows a hand while the hero is seen with another one: a second touch gives it
+// to him. That is remembered on this device only.
 class SlotWeapon : public ItemSlot {
 public:
     static SlotWeapon* create() { return engine::create<SlotWeapon>(); }

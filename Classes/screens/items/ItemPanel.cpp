@@ -12,7 +12,7 @@
 #include "engine/actions/Action.h"
 #include "engine/base/Text.h"
 #include "notices/NoticeUIManager.h"
-#include "stats/Stat.h"
+#include "stats/GetStatInfo.h"
 #include "stats/StatData.h"
 #include "tables/ItemTable.h"
 #include "ui/ClippedIcon.h"
@@ -27,9 +27,10 @@ namespace actions = engine::actions;
 
 namespace {
 
-constexpr int kSlots = 9;      // that a page has room for
-constexpr int kAtOnce = 10;    // levels a tap
+constexpr int kSlots = 9;    // that a page has room for
+constexpr int kAtOnce = 10;  // levels a tap
 constexpr int kHighestGrade = 5;
+constexpr float kIconScale = 0.86f;  // 120 wide on the card
 constexpr engine::Color3 kGold{255, 234, 132}, kDeepGold{255, 211, 51};
 
 // By ItemPanel::State: what a tap answers, and how the button looks.
@@ -37,30 +38,11 @@ struct Answer {
     const char* refusal;
     int style;
 };
-constexpr Answer kAnswers[] = {{"ui_0040_01", 603}, {"ui_0047", 603},    {nullptr, 601},
-                               {"ui_0040_02", 503}, {nullptr, 501}, {"ui_0013_06", 503}};
+constexpr Answer kAnswers[] = {{"ui_0040_01", 603}, {"ui_0047", 603}, {nullptr, 601},
+                               {"ui_0040_02", 503}, {nullptr, 501},   {"ui_0013_06", 503}};
 
 int spareCopies(const DB::TItemData& item) {
     return std::max(0, item.Quantity - 1);
-}
-
-std::string itemStatText(int kind, const BigInteger& value) {
-    const int n = value.to_number();
-    switch (kind) {
-        case stat_kind::AD:
-        case stat_kind::HP:
-            return (value / 100).to_currency() + "%";
-        case stat_kind::AS:
-            return engine::format("%.02f%%", std::max(0.0, (n - 50) * 0.0001));
-        case stat_kind::SC:
-            return engine::format("-%.02fs", std::max(0.0, (n - 50) * 0.0001));
-        default:
-            return engine::format("%.02f%%", std::max(0.0, (n - 0.49) * 0.01));
-    }
-}
-
-std::string addedStatText(int kind, const BigInteger& value) {
-    return "+ " + itemStatText(kind, value);
 }
 
 engine::Skeleton* addLight(engine::Node* parent, const char* directory, engine::Vec2 place) {
@@ -130,7 +112,8 @@ void ItemPanel::updateUI() {
     manner_->table()->refreshed(item_->Id);
     part<engine::Text>("label_name")
         ->setText(FinderLocaleManager().getString("data/%s_db.json", item_->Name));
-    part<engine::Text>("label_level")->setText(engine::fill(directText("data_0001"), item_->BuildUp));
+    part<engine::Text>("label_level")
+        ->setText(engine::fill(directText("data_0001"), item_->BuildUp));
     // In single precision, as the game has always counted: 15 of 100 is 16 %.
     const float built = static_cast<float>(item_->BuildUp) /
                         static_cast<float>(std::max<int>(1, item_->BuildUpMaximum));
@@ -147,6 +130,7 @@ void ItemPanel::updateUI() {
 void ItemPanel::showStats() {
     const std::vector<const DB::TStatData*>& stats =
         DB::StatData::get()->group(manner_->table()->statGroup(*item_));
+    const GetStatInfo& texts = *GetStatInfo::getInstance();
     std::vector<BigInteger> values;
     for (std::size_t i = 0; i < lines_.size(); ++i) {
         auto* const icon = lines_[i]->find<engine::Sprite>("icon_stat");
@@ -159,22 +143,26 @@ void ItemPanel::showStats() {
         icon->setFrame(kind ? kind->Icon : kBlankFrame);
         label->setText("");
         button->setTakesTouches(kind != nullptr);
-        if (kind) onTap(
-            button, [kind] { explain(*kind); }, "");
+        if (engine::Node* strip = find(engine::format("strip_%d", static_cast<int>(i))))
+            strip->setVisible(kind != nullptr);
+        if (kind)
+            onTap(
+                button, [kind] { explain(*kind); }, "");
         if (i >= stats.size()) continue;
-        values.push_back(statValueAt(*stats[i], item_->BuildUp));
-        label->setText(itemStatText(stats[i]->StatType, values[i]));
+        values.push_back(texts.getTotalStat(stats[i], item_->BuildUp));
+        label->setText(texts.getStrStatBasic(stats[i], values[i]));
         if (i >= shown_.size() || values[i] <= shown_[i]) continue;
 
         flashGrown(label);
         added->stopAllActions();
-        added->setText(addedStatText(stats[i]->StatType, values[i] - shown_[i]));
+        added->setText(texts.getStrAddStat(stats[i]->StatType, values[i] - shown_[i]));
         added->setColor(kGold);
         const engine::Vec2 home{added->position().x, 0};
         added->setPosition(home);
         // Nothing else can be grown until it has risen.
         added->runAction(actions::sequence(
-            {actions::together({actions::tintTo(0.25f, kDeepGold), actions::moveBy(0.25f, {0, 24})}),
+            {actions::together(
+                 {actions::tintTo(0.25f, kDeepGold), actions::moveBy(0.25f, {0, 24})}),
              actions::delay(0.25f), actions::call(whenAnswered([added] { added->setText(""); }))}));
     }
     if (!shown_.empty()) {
@@ -214,8 +202,7 @@ void ItemPanel::setButtonState(State state, const std::string& text, const std::
     label->setAnchor({cost.empty() ? 0.5f : 1.0f, 0.5f});
     label->setAlignment(cost.empty() ? engine::AlignX::Center : engine::AlignX::Right,
                         engine::AlignY::Center);
-    label->setPositionFraction(cost.empty() ? engine::Vec2{0.5f, 0.5f}
-                                            : engine::Vec2{0.95f, 0.7f});
+    label->setPositionFraction(cost.empty() ? engine::Vec2{0.5f, 0.5f} : engine::Vec2{0.95f, 0.7f});
     part<engine::Text>("label_build_quantity")->setText(cost);
     part("icon_copies")->setVisible(!cost.empty());
     if (!upgradeLight_) return;
@@ -279,9 +266,8 @@ bool ItemSlot::init(const ItemPanel::Manner& manner) {
 }
 
 void ItemSlot::fill() {
-    icon_ = ClippedIcon::addTo(part("clipping_node"),
-                               "res/dev/ui/common/clipping/img/img_clipping_slot_hex.png",
-                               manner_->slotGround);
+    icon_ = ClippedIcon::addTo(part("clipping_node"), "", "");
+    icon_->setScale(kIconScale);
     light_ = SpineManager::getInstance()->getAnimation("res/local/spine/ui/btn_weapon/");
     if (light_) icon_->addInside(light_);
     engine::Node* const card = part("bg");
@@ -314,11 +300,11 @@ void ItemSlot::select(const DB::TItemData* chosen) {
 void ItemSlot::showCard() {
     auto* const card = part<engine::ImageView>("bg");
     const engine::Size size = card->size();
-    card->load(engine::format("res/dev/ui/menu/basic/img/img_card_%02d.png",
-                              chosen_                ? 3
-                              : item_->Quantity == 0 ? 2
-                                                     : 1),
-               engine::PictureKind::Frame);
+    card->load(
+        engine::format("res/dev/ui/menu/basic/img/img_card_%02d.png", chosen_                ? 3
+                                                                      : item_->Quantity == 0 ? 2
+                                                                                             : 1),
+        engine::PictureKind::Frame);
     card->setSize(size);
     card->setScale(chosen_ ? 1.2f : 1.0f);
     setGradeIcon(chosen_ ? item_->Grade : 0);

@@ -15,9 +15,9 @@ class Skeleton;
 class ClippedIcon;
 class ItemSlot;
 
-// A hero's weapons or the party's artifacts, and the chosen one of them: how far it is built up, what
-// it gives, and one button for its next step. Copies build it up, ten levels a tap while they last;
-// fully built up it rises a grade for rubies. A button that can't be used says why.
+// A hero's weapons or the party's artifacts, and the chosen one of them: how far it is built up,
+// what it gives, and one button for its next step. Copies build it up, ten levels a tap while they
+// last; fully built up it rises a grade for rubies. A button that can't be used says why.
 //
 // What tells weapons and artifacts apart is a row, and what a subclass adds. A page that shows who
 // uses them is told when they have grown.
@@ -27,7 +27,6 @@ public:
         const char* layout;
         DB::ItemTable* (*table)();
         const char* slotLayout;
-        const char* slotGround;  // under a thing's picture
         void (*upgraded)();      // whom a new grade concerns besides this page
     };
 
@@ -69,8 +68,8 @@ private:
     engine::Skeleton* upgradeLight_ = nullptr;
 };
 
-// One of them on its card: its picture tells the grade, its pill the spare copies. The chosen one is
-// larger and shows its stars.
+// One of them on its card: its picture tells the grade, its pill the spare copies. The chosen one
+// is larger and shows its stars.
 class ItemSlot : public Screen {
 public:
     void setData(ItemPanel* panel, const DB::TItemData* item);

@@ -9,11 +9,12 @@
 class NoticeUI;
 class SubMenuTabButton;
 
-// A page of the menu with tabs: one hero, the party. Each tab has its icon, its red dot, its tip, and
-// a content that is made when it opens. The content hangs from the upper edge of the layout's
+// A page of the menu with tabs: one hero, the party. Each tab has its icon, its red dot, its tip,
+// and a content that is made when it opens. The content hangs from the upper edge of the layout's
 // "content" and goes when another tab opens.
 //
-//   setTabs({{"btn_tab_L", content_id::kWeaponTab, "res/.../icon_menu_weapon_%02d.png", "ui_0040_06",
+//   setTabs({{"btn_tab_L", content_id::kWeaponTab, "res/.../icon_menu_weapon_%02d.png",
+//   "ui_0040_06",
 //             [this] { return HeroContentWeapon::create(this); }}, ...});
 //   openTab(0);
 class TabbedContent : public DetailContent {
