@@ -1,5 +1,7 @@
 #include "ui/ClippedIcon.h"
 
+#include <algorithm>
+
 #include "engine/draw/Shapes.h"
 #include "ui/ColorHelper.h"
 #include "ui/Labels.h"
@@ -18,7 +20,10 @@ ClippedIcon* ClippedIcon::addTo(engine::Node* place, std::string_view mask,
         icon->inside_ = engine::ClippingNode::create(stencil);
     }
     icon->addChild(icon->inside_);
+    icon->setCascadesOpacity(true);
+    icon->inside_->setCascadesOpacity(true);
     icon->addInside(icon->ground_ = engine::Sprite::createWithFrame(ground));
+    if (!mask.empty()) icon->ground_->setSize(icon->size());
     icon->addInside(icon->icon_ = engine::Sprite::createWithFrame(""));
     place->addChild(icon);
     return icon;
@@ -31,6 +36,8 @@ void ClippedIcon::addInside(engine::Node* node) {
 
 void ClippedIcon::setIcon(const std::string& frame) {
     icon_->setFrame(frame);
+    const float room = std::min(size().width, size().height);
+    if (room > 0 && icon_->hasPicture()) icon_->setScale(room / icon_->size().width);
 }
 
 void ClippedIcon::setGrey(bool grey) {

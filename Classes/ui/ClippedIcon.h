@@ -14,7 +14,7 @@ public:
     // thing lies on the place itself.
     static ClippedIcon* addTo(engine::Node* place, std::string_view mask, std::string_view ground);
 
-    void setIcon(const std::string& frame);
+    void setIcon(const std::string& frame);  // fills the mask's shorter side
     void setGrey(bool grey);
     // Drawn over the thing, and cut like it: a light that answers a touch.
     void addInside(engine::Node* node);

@@ -14,7 +14,9 @@ void showGrowth(engine::Text* number, engine::Text* difference, const std::strin
                 float height) {
     flashGrown(number);
     difference->stopAllActions();
-    difference->setPosition(number->position());
+    const engine::Vec2 place{number->size().width * number->anchor().x,
+                             number->size().height * number->anchor().y};
+    difference->setPosition(difference->parent()->toNodeSpace(number->toWorldSpace(place)));
     difference->setOpacity(255);
     difference->setText(text);
     difference->runAction(

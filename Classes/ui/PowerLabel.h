@@ -15,7 +15,7 @@ public:
     void show(const BigInteger& power);
 
 private:
-    void rise(const std::string& difference);
+    void tell(const std::string& difference);
 
     engine::Text* value_ = nullptr;
     engine::Text* effect_ = nullptr;

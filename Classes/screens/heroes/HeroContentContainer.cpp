@@ -59,7 +59,6 @@ void HeroContentContainer::fill() {
             },
             "SE.UI.Button.Push02");
     }
-    part<engine::Text>("hero>label_effect")->setText("");
     events::hear(events::updateHeroStatUi, this, [this](const int*) { updateUI(); });
     openTab(0);
     showHero();
@@ -76,7 +75,7 @@ void HeroContentContainer::leave() {
 // --- who it is ---
 
 void HeroContentContainer::showHero() {
-    battlePow_ = BigInteger::ZERO;
+    battlePow_ = {part<engine::Text>("label_battle"), part<engine::Text>("hero>label_effect")};
     NoticeUIManager::getInstance()->confirmNotice(hero_->Id);
     updateUI();
     showNotices();
@@ -96,7 +95,7 @@ void HeroContentContainer::turn(int step) {
 void HeroContentContainer::updateUI() {
     updateAvatarContainer();
     updateHeroInfo();
-    setBattlePow();
+    battlePow_.show(StatController::getInstance()->getCombatPower(hero_->Id));
 }
 
 void HeroContentContainer::updateAvatarContainer() {
@@ -127,17 +126,6 @@ void HeroContentContainer::updateHeroInfo() {
         part<engine::Text>(name + "label_stat_value")
             ->setText(GetLocaleStat::getStrStatBasic(kind, stats));
     }
-}
-
-void HeroContentContainer::setBattlePow() {
-    const BigInteger power = StatController::getInstance()->getCombatPower(hero_->Id);
-    auto* label = part<engine::Text>("label_battle");
-    label->setText(power.to_currency());
-    const BigInteger before = std::exchange(battlePow_, power);
-    if (before == BigInteger::ZERO || before == power) return;
-    const BigInteger change = power - before;
-    showGrowth(label, part<engine::Text>("hero>label_effect"),
-               (change > BigInteger::ZERO ? "+" : "") + change.to_currency());
 }
 
 void HeroContentContainer::buildupEffect() {

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "data/BigInteger.h"
 #include "screens/menu/TabbedContent.h"
+#include "ui/PowerLabel.h"
 
 namespace DB {
 struct THeroData;
@@ -35,8 +35,7 @@ private:
     void turn(int step);
     void updateAvatarContainer();
     void updateHeroInfo();
-    void setBattlePow();
 
     const DB::THeroData* hero_ = nullptr;
-    BigInteger battlePow_;  // shown last; 0 = not yet for this hero
+    PowerLabel battlePow_;  // each hero begins anew
 };

@@ -24,6 +24,8 @@ constexpr ItemPanel::Manner kWeapons{
         },
 };
 
+constexpr engine::Vec2 kHand{32, 32};  // in the card's lower left corner
+
 std::string lookOf(const DB::TItemData& weapon) {
     return engine::format("%d%d", weapon.Grade, weapon.WeaponNum);
 }
@@ -55,7 +57,7 @@ void SlotWeapon::fill() {
     ItemSlot::fill();
     engine::Node* const card = part("bg");
     hand_ = engine::Sprite::createWithFrame("res/dev/ui/menu/hero/img/icon_equip.png");
-    hand_->setPosition(middleOf(card));
+    hand_->setPosition(kHand);
     hand_->setVisible(false);
     card->addChild(hand_, INT_MAX, "icon_equip");
 }

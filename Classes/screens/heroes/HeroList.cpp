@@ -91,8 +91,9 @@ bool SlotHero::init(DetailHeroesList* list, const DB::THeroData* hero) {
 void SlotHero::fill() {
     part<engine::Widget>("root")->setSwallowsTouches(false);
     part<engine::Widget>("btn_hero_info")->setSwallowsTouches(false);
-    for (const char* label : {"icon_level>label_effect", "icon_battle>label_effect"})
-        part<engine::Text>(label)->setText("");
+    part<engine::Text>("icon_level>label_effect")->setText("");
+    power_ = {part<engine::Text>("icon_battle>label_value"),
+              part<engine::Text>("icon_battle>label_effect"), PowerLabel::Tells::Records};
     upgrade_ = UI::Hero::HeroUpgradeComponent::create();
     addComponent(upgrade_);
     badge_ = NoticeUI::addTo(part("icon_hero"));
@@ -153,16 +154,8 @@ void SlotHero::setHeroData() {
     element->load(AtlasManager::getInstance()->getElementPath(hero_->HeroAT, hero_->HeroDT),
                   engine::PictureKind::Frame);
     element->setSize(size);
-    setBattlePow();
+    power_.show(StatController::getInstance()->getCombatPower(hero_->Id));
     if (std::exchange(lastLevel_, hero_->Lv) != hero_->Lv) levelsGained_ = 0;
-}
-
-void SlotHero::setBattlePow() {
-    const BigInteger power = StatController::getInstance()->getCombatPower(hero_->Id);
-    part<engine::Text>("icon_battle>label_value")->setText(power.to_currency());
-    if (lastPower_ > BigInteger::ZERO && power > lastPower_)
-        riseEffect("icon_battle", "+" + (power - lastPower_).to_currency(), 30);
-    if (power > lastPower_) lastPower_ = power;
 }
 
 void SlotHero::updateToggles() {
@@ -229,7 +222,9 @@ void SlotHero::press() {
     events::post(events::updateHeroLevel, const_cast<DB::THeroData*>(hero_));
     part<engine::Text>("icon_level>label_value")->setText(engine::format("%d", hero_->Lv));
     levelsGained_ += levels;
-    riseEffect("icon_level", engine::format("+%d", levelsGained_), 25);
+    showGrowth(part<engine::Text>("icon_level>label_value"),
+               part<engine::Text>("icon_level>label_effect"), engine::format("+%d", levelsGained_),
+               25);
     if (list_) list_->levelup();
 }
 
@@ -238,11 +233,6 @@ void SlotHero::showHero() {
         return SimpleNotification::getInstance()->showNoti(directText("ui_0024_06"));
     badge_->hide();
     DetailLayerController::getInstance()->addDetailContent(HeroContentContainer::create(hero_));
-}
-
-void SlotHero::riseEffect(const char* place, const std::string& text, float height) {
-    showGrowth(part<engine::Text>(std::string(place) + ">label_value"),
-               part<engine::Text>(std::string(place) + ">label_effect"), text, height);
 }
 
 void SlotHero::setNotice() {

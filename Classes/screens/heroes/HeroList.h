@@ -5,6 +5,7 @@
 #include "hud/HeroUpgradeComponent.h"
 #include "notices/NoticeUI.h"
 #include "screens/menu/DetailLayer.h"
+#include "ui/PowerLabel.h"
 
 namespace DB {
 struct THeroData;
@@ -53,17 +54,16 @@ protected:
 
 private:
     void setHeroData();
-    void setBattlePow();
     void setLvUpButton(const std::string& cost, int levels);
     void setButtonDislabed(const char* reason);
     void press();
     void showHero();
-    void riseEffect(const char* place, const std::string& text, float height);
 
     engine::Weak<DetailHeroesList> list_;
     const DB::THeroData* hero_ = nullptr;  // the table's
     int lastLevel_ = 0, levelsGained_ = 0;
-    BigInteger lastPower_, cost_;
+    PowerLabel power_;
+    BigInteger cost_;
     int offered_ = 0;                                    // levels that a tap buys now
     const char* refusal_ = nullptr;                      // or why it doesn't
     bool locked_ = false;                                // for a moment after a tap

@@ -288,6 +288,7 @@ void ItemSlot::setData(ItemPanel* panel, const DB::TItemData* item) {
 void ItemSlot::update() {
     icon_->setIcon(engine::fill(item_->Icon, item_->Grade));
     icon_->setGrey(item_->Quantity == 0);
+    icon_->setOpacity(item_->Quantity == 0 ? 110 : 255);
     part<engine::Text>("label_quantity")->setText(engine::format("%d", spareCopies(*item_)));
     showCard();
 }
@@ -317,7 +318,8 @@ void ItemSlot::setGradeIcon(int grade) {
         auto* const place =
             engine::Sprite::createWithFrame("res/dev/ui/common/icon/img/icon_grade_01.png");
         place->setAnchor({0, 1});
-        place->setPosition(12 + static_cast<float>(i) * place->size().width,
+        const float side = (grades_->size().width - kHighestGrade * place->size().width) / 2;
+        place->setPosition(side + static_cast<float>(i) * place->size().width,
                            grades_->size().height - 10);
         if (i < grade) {
             auto* const star = engine::Sprite::createWithFrame(

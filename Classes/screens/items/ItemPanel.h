@@ -27,7 +27,7 @@ public:
         const char* layout;
         DB::ItemTable* (*table)();
         const char* slotLayout;
-        void (*upgraded)();      // whom a new grade concerns besides this page
+        void (*upgraded)();  // whom a new grade concerns besides this page
     };
 
     void select(const DB::TItemData* item);
