@@ -201,7 +201,8 @@ void SlotSkin::buy() {
         showOwned();
         if (chosen_) setEquipEvent();
         NoticeUIManager& notices = *NoticeUIManager::getInstance();
-        for (const int news : {skin_->Id, hero_->Id + content_id::kSkinTab, hero_->Id})
+        for (const int news :
+             {skin_->Id, hero_->Id + content_id::kSkinTab, hero_->Id, content_id::kHeroMenu})
             notices.confirmNotice(news);
     }));
 }

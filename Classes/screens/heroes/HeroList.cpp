@@ -96,7 +96,14 @@ void SlotHero::fill() {
               part<engine::Text>("icon_battle>label_effect"), PowerLabel::Tells::Records};
     upgrade_ = UI::Hero::HeroUpgradeComponent::create();
     addComponent(upgrade_);
-    badge_ = NoticeUI::addTo(part("icon_hero"));
+    engine::Node* const face = part("icon_hero");
+    badge_ = NoticeUI::addTo(face);
+    light_ =
+        SpineManager::getInstance()->getAnimation("res/local/spine/ui/btn_upgrade_herolevelup/");
+    if (light_) {
+        light_->setPosition(middleOf(face));
+        face->addChild(light_);
+    }
 
     onTap(
         "btn_hero_info", [this] { showHero(); }, "SE.UI.Button.Push02");
@@ -140,7 +147,8 @@ void SlotHero::setHeroData() {
     const bool isOwned = hero_->ActiveState != DB::HeroData::kNotOwned;
     auto* icon = part<engine::Sprite>("icon_hero");
     icon->setFrame(heroFace(hero_->Id));
-    if (!isOwned) Color::ColorHelper::setGrayScaleShaderProgram(icon);
+    isOwned ? Color::ColorHelper::releaseShaderProgram(icon)
+            : Color::ColorHelper::setGrayScaleShaderProgram(icon);
     part("icon_party")->setVisible(isOwned && hero_->PositionId > 0);
     part<engine::Text>("label_name")
         ->setText(FinderLocaleManager().getString("data/%s_db.json", hero_->HeroName));
@@ -225,6 +233,7 @@ void SlotHero::press() {
     showGrowth(part<engine::Text>("icon_level>label_value"),
                part<engine::Text>("icon_level>label_effect"), engine::format("+%d", levelsGained_),
                25);
+    if (light_) light_->setAnimation(1, "hero_levelup", false);
     if (list_) list_->levelup();
 }
 

@@ -10,6 +10,9 @@
 namespace DB {
 struct THeroData;
 }
+namespace engine {
+class Skeleton;
+}
 class SlotHero;
 
 std::string heroFace(int heroId);  // his picture in the menus; "" for an unknown one
@@ -69,6 +72,7 @@ private:
     bool locked_ = false;                                // for a moment after a tap
     UI::Hero::HeroUpgradeComponent* upgrade_ = nullptr;  // a part
     NoticeUI* badge_ = nullptr;
+    engine::Skeleton* light_ = nullptr;  // of a level-up; none when its files are missing
 };
 
 // Brings the heroes' page into the menu; called once at launch.
