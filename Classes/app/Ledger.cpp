@@ -1,5 +1,7 @@
 #include "app/Ledger.h"
 
+#include <algorithm>
+
 #include "app/Ids.h"
 #include "data/JsonReader.h"
 #include "data/JsonWriter.h"
@@ -20,8 +22,10 @@ void Ledger::open(int64_t player) {
         account_ = &accounts_.emplace_back();
         account_->player = player;
     }
-    // What was spent on steps that nobody has reported was not spent.
+    // What was spent on steps that nobody has reported, or that were refused, was not spent.
     for (BigInteger& amount : account_->since.spent) amount = 0;
+    for (bool& keeps : account_->keepsRefused) keeps = false;
+    account_->hasLevels = false;
 }
 
 // --- balances ---
@@ -39,6 +43,7 @@ BigInteger Ledger::balance(int property) const {
 
 void Ledger::setBooked(int property, const BigInteger& balance) {
     const int i = at(property);
+    if (account_->keepsRefused[i]) return;
     for (const Entry& entry : account_->entries)
         if (entry.isUnsure && !(entry.told.earned[i].is_zero() && entry.told.spent[i].is_zero()))
             return;
@@ -103,19 +108,25 @@ Ledger::Entry* Ledger::find(const std::string& id) {
 }
 
 void Ledger::settle(const std::string& id, bool wasTaken) {
-    const Entry* entry = find(id);
-    if (!entry) return;
-    for (int i = 0; i < 4; ++i) {
-        const BigInteger &earned = entry->told.earned[i], &spent = entry->told.spent[i];
-        if (wasTaken) {
-            account_->booked[i] += earned - spent;
-        } else {
-            account_->since.earned[i] += earned;
-            account_->since.spent[i] += spent;
+    // Its player may have logged out meanwhile.
+    for (Account& account : accounts_) {
+        const auto entry = std::find_if(account.entries.begin(), account.entries.end(),
+                                        [&id](const Entry& each) { return each.id == id; });
+        if (entry == account.entries.end()) continue;
+        for (int i = 0; i < 4; ++i) {
+            const BigInteger &earned = entry->told.earned[i], &spent = entry->told.spent[i];
+            if (wasTaken) {
+                account.booked[i] += earned - spent;
+                continue;
+            }
+            account.since.earned[i] += earned;
+            if (!account.hasLevels || spent.is_zero()) continue;
+            account.since.spent[i] += spent;
+            account.keepsRefused[i] = true;
         }
+        account.entries.erase(entry);
+        return change();
     }
-    account_->entries.remove_if([&id](const Entry& each) { return each.id == id; });
-    change();
 }
 
 // --- the file ---

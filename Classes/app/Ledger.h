@@ -20,7 +20,17 @@
 // refused, it returns there. So a balance is always what the server has booked, plus what is
 // written down, plus what was earned since, less what was spent.
 //
+// What the server refuses to raise, a level or a build-up, the player keeps until the next start,
+// and its price stays paid as long. Then the levels are the server's, and so is the purse.
+//
 // The purse (app/Currencies.cpp) writes what is earned and spent, the calls (net) write the rest.
+// Who spends or grants keeps to this:
+// - What a purchase, a chest, a workshop, a master, a daily dungeon or the time away brings, the
+//   tables grant when the answer comes. A screen shows it, and adds nothing. Only letters and
+//   quests are granted by whoever asked for them, with code 0.
+// - The price of levels and build-ups goes off before the step, and never comes back by hand.
+// - Rubies go off right before the call that they pay for. Only a refusal (a code above 9) brings
+//   them back: after a -1 the call leaves again by itself, and the purchase arrives later.
 class Ledger : public Singleton<Ledger> {
 public:
     // By currency, from coins on.
@@ -43,13 +53,15 @@ public:
     };
 
     // The player who is logged in now; until then the last one. What others left waits for them.
+    // A start begins: nothing counts as spent until the heroes' levels are here.
     void open(int64_t player);
+    void levelsAreHere() { account_->hasLevels = true; }
 
     // --- balances, by property id ---
     BigInteger balance(int property) const;
-    // The server's own number, or a change of it that came with an answer. As long as the server may
-    // or may not have booked a report that changes it, nobody knows what its number stands for, and
-    // the game's own count goes on.
+    // The server's own number, or a change of it that came with an answer. The game's own count goes
+    // on as long as nobody knows what that number stands for: the server may or may not have booked
+    // a report that changes it, or has refused to raise what the player keeps until the next start.
     void setBooked(int property, const BigInteger& balance);
     void book(int property, const BigInteger& change);
     // Since the last report.
@@ -97,6 +109,8 @@ private:
         int64_t player = 0, play = 0;
         bool isZoneLost = false;
         BigInteger booked[4];
+        // Of this run.
+        bool hasLevels = false, keepsRefused[4] = {};
         Amounts since;  // what was spent counts for this run only
         std::list<Entry> entries;
     };

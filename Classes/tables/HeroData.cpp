@@ -420,6 +420,7 @@ int HeroData::syncHeroes(const JsonValue& list) {
         StatController::getInstance()->updateContainerStatData(hero->Id, hero->StatGroupGrouping,
                                                                hero->Lv + hero->BuildUp);
     }
+    Ledger::getInstance()->levelsAreHere();
     return 0;
 }
 

@@ -161,6 +161,36 @@ TEST_F(Line, ARefusalGrantsNothingAndLosesNothing) {
     EXPECT_TRUE(Ledger::getInstance()->entries().empty());
 }
 
+// The player keeps a refused level until the next start, and has paid for it as long.
+TEST_F(Line, ARefusedLevelIsPaidForAsLongAsThePlayerHasIt) {
+    GameController& player = *GameController::getInstance();
+    const auto coins = [&player](bool asks) {
+        if (asks) line().sendServer(Request::GetUserInfoData);
+        frames::run(1);
+        return player.getCoin();
+    };
+    server_->steer("set Coin 1000");
+    EXPECT_EQ(coins(true), 1000);
+    Ledger::getInstance()->levelsAreHere();
+    const engine::ValueMap levels = {{"Id", 10100001}, {"Lv", 1}};
+    player.subCoin(10);
+    server_->steer("code 2006 31");
+    send("refused", Request::LevelUpUserHeroByCoin, levels);
+    EXPECT_EQ(coins(true), 990);
+    EXPECT_EQ(heard(), "refused2006 ");
+
+    // The next one was on its way when the game ended: the next start hears that it is refused.
+    player.subCoin(20);
+    server_->steer("down");
+    send("lost", Request::LevelUpUserHeroByCoin, levels);
+    EXPECT_EQ(coins(false), 970);
+    server_->steer("up");
+    server_->steer("code 2006 31");
+    Ledger::getInstance()->open(session().getUserPID());
+    line().sendReports([] {});
+    EXPECT_EQ(coins(true), 1000);
+}
+
 // Ten keys for thirty rubies: they come after a kill, too.
 TEST_F(Line, WhatWasPaidForComesAfterAKill) {
     const auto keys = std::make_shared<DB::TUserMessageData>();
