@@ -362,7 +362,7 @@ const std::vector<CallRow>& rows() {
          .name = "HttpDoUserOffRewardAdvertise",
          .path = USER "DoUserOffRewardAdvertise?{K}",
          .object = kObjectOnly,
-         .manner = kEscaped},
+         .manner = kEscaped | kReport},
 
         // Quests, tutorial and function items.
         {.kind = Request::GetUserAchieveList,
