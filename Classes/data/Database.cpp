@@ -180,24 +180,6 @@ int encrypt(const std::string& path) {
     return code;
 }
 
-// Coins and keys that the server has not heard of when the game was killed go on into the new file.
-int keepGains(const std::string& from, const std::string& to) {
-    if (!engine::files::exists(from)) return SQLITE_OK;
-    const Connection before = openKeyed(from, SQLITE_OPEN_READWRITE);
-    if (!before) return SQLITE_OK;  // lost already
-    const Connection after = openKeyed(to, SQLITE_OPEN_READWRITE);
-    if (!after) return SQLITE_CANTOPEN;
-    for (Query gains(before.get(),
-                     "SELECT ItemCategory, IntVar, StrVar FROM tb_score WHERE ItemCategory IN "
-                     "('3992', '3994')");
-         gains.next();) {
-        Query keep(after.get(), "UPDATE tb_score SET IntVar=?, StrVar=? WHERE ItemCategory=?",
-                   {gains.integer(1), gains.text(2), gains.text(0)});
-        if (!keep.run()) return keep.code();
-    }
-    return SQLITE_OK;
-}
-
 }  // namespace
 
 bool copyShippedDatabase(const std::string& name, bool* isFull) {
@@ -227,8 +209,6 @@ bool copyShippedDatabase(const std::string& name, bool* isFull) {
 
     int code = SQLITE_OK;
     const bool wasClosed = Database::getInstance()->whileClosed([&] {
-        if (name == kUser) code = keepGains(target, fresh);
-        if (code != SQLITE_OK) return;
         removeSideFiles(target);
         if (std::rename(fresh.c_str(), target.c_str()) != 0) code = SQLITE_CANTOPEN;
     });
@@ -286,7 +266,7 @@ sqlite3* Database::open(Shared& shared, bool isUser) {
                                           isOurs(connection.get(), kAttachedZones)));
         if (!isReady) throw cannotOpen();
         // A change waits for no disk, and yet a loss of power leaves a whole file: the next start
-        // takes the player's gains from it.
+        // goes on with it if there is no room for a new one.
         if (isUser) {
             run(connection.get(), "PRAGMA main.journal_mode=WAL");
             run(connection.get(), "PRAGMA main.synchronous=NORMAL");
