@@ -9,6 +9,7 @@
 #include "app/Ids.h"
 #include "app/Links.h"
 #include "app/SpineManager.h"
+#include "engine/app/Scheduler.h"
 #include "engine/base/Text.h"
 #include "engine/skeleton/Skeleton.h"
 #include "hud/Rewards.h"
@@ -73,13 +74,26 @@ void ShopBoxPopup::playOpening() {
     if (!chest_ || !chest_->setAnimation(0, "open", false)) onOpened();
 }
 
-void ShopBoxPopup::showRewardItems(const Goods& goods) {
+void ShopBoxPopup::showRewardItems() {
     removeScrollItems();
     scrollView_->setDirection(engine::ScrollView::Direction::Horizontal);
     fillList(
-        scrollView_, goods, [](const DB::TShopItemData* item) { return makeCard(*item); }, kGap);
+        scrollView_, std::exchange(goods_, {}),
+        [](const DB::TShopItemData* item) { return makeCard(*item); }, kGap);
     if (chest_) chest_->setAnimation(0, "idle_open", true);
     AudioManager::getInstance()->playSe("SE.UI.Slot.GetItem");
+}
+
+void ShopBoxPopup::onExit() {
+    showElsewhere(goods_);
+    ShopPopup::onExit();
+}
+
+void ShopBoxPopup::showElsewhere(const Goods& goods) {
+    if (goods.empty()) return;
+    engine::Scheduler::instance().post([goods] {
+        if (const auto& show = Links::get().showRewards) show(goods);
+    });
 }
 
 // --- for rubies ---
@@ -120,8 +134,7 @@ void SimpleRewardBoxItems::buyBox() {
                 self->goods_ = goods;
                 return goods.empty() ? self->closePopup() : self->join();
             }
-            // The chest has gone; what was in it still shows.
-            if (const auto& show = Links::get().showRewards; show && !goods.empty()) show(goods);
+            showElsewhere(goods);
         });
     if (!isBuying_) return;
     isJoined_ = false;
@@ -133,7 +146,7 @@ void SimpleRewardBoxItems::buyBox() {
 void SimpleRewardBoxItems::join() {
     if (!std::exchange(isJoined_, true)) return;
     isBuying_ = false;
-    showRewardItems(goods_);
+    showRewardItems();
     reloadBoxUI();
     events::post(events::updatePackageGroup);
 }
@@ -199,6 +212,6 @@ void SimpleRewardBoxItemsByAd::getDropBoxItems() {
 
 void SimpleRewardBoxItemsByAd::onOpened() {
     if (goods_.empty()) return closePopup();
-    showRewardItems(goods_);
+    showRewardItems();
     setButton(Middle, nullptr, directText("ui_0036"), [this] { closePopup(); });
 }

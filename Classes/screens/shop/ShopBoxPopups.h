@@ -9,18 +9,22 @@ namespace engine {
 class Skeleton;
 }
 
-// A chest that opens before the player, and shows what was in it.
+// A chest that opens before the player, and shows what was in it. Who leaves before that sees it
+// elsewhere.
 class ShopBoxPopup : public ShopPopup {
 public:
     using Goods = DB::ShopData::Goods;
+    void onExit() override;
 
 protected:
     void setBox(const DB::TShopBoxData& box);
     void playOpening();
     virtual void onOpened() = 0;  // the chest stands open
-    void showRewardItems(const Goods& goods);
+    void showRewardItems();
+    static void showElsewhere(const Goods& goods);
 
     DB::TShopBoxData box_;  // the list that it came from may be read anew
+    Goods goods_;           // the player's, but not shown yet
 
 private:
     engine::Skeleton* chest_ = nullptr;  // child of "main"; null without its files
@@ -44,7 +48,6 @@ private:
     void reloadBoxUI();
 
     engine::Text* limit_ = nullptr;  // child of "main"
-    Goods goods_;
     bool isBuying_ = false;
     bool isJoined_ = false;  // one of the two that a purchase waits for has come
 };
@@ -67,7 +70,6 @@ private:
 
     int64_t video_ = 0;
     std::function<void()> watch_;
-    Goods goods_;
     bool isOpened_ = false;
     engine::Text* prompt_ = nullptr;  // child of the dimmed ground
 };

@@ -30,9 +30,10 @@ bool ShopGroupBase::init() {
                 tip_, part<engine::Widget>("btn_tip")->touchEndedPosition());
         },
         "");
-    events::hear(events::updatePackageGroup, this, [this] {
-        for (ShopItemBase* slot : slots_) slot->setUI();
-    });
+    for (const auto& event : {events::updatePackageGroup, events::updateGem})
+        events::hear(event, this, [this] {
+            for (ShopItemBase* slot : slots_) slot->setUI();
+        });
     return true;
 }
 

@@ -1,5 +1,6 @@
 #include "screens/shop/ShopItems.h"
 
+#include "app/AudioManager.h"
 #include "app/AuthController.h"
 #include "app/GameController.h"
 #include "app/Ids.h"
@@ -26,6 +27,8 @@ std::string ofGroup(int group, const char* which) {
 
 namespace {
 
+constexpr float kPressed = 0.96f;
+constexpr engine::Color4 kWhite{255, 255, 255, 255}, kOutOfReach{0xFF, 0xC9, 0xC2, 255};
 constexpr char kSoldOutGround[] = "res/dev/ui/shop/img/img_store_slot_bg_04.png";
 constexpr char kSoldOutFlag[] = "res/dev/ui/shop/img/img_bg_value_02.png";
 
@@ -43,7 +46,28 @@ Slot* make(int64_t id) {
 }  // namespace
 
 bool ShopItemBase::init() {
-    return Screen::init() && load("res/dev/csb/popup/store/store_slot.csb");
+    if (!Screen::init()) return false;
+    layout_ = load("res/dev/csb/popup/store/store_slot.csb");
+    return layout_ != nullptr;
+}
+
+void ShopItemBase::onSlotTap(Tap tap) {
+    part<engine::Widget>("btn_slot")
+        ->setTouchHandler(
+            [this, tap = std::move(tap)](engine::Widget* button, engine::TouchPhase phase) {
+                const bool isOver =
+                    phase == engine::TouchPhase::Ended || phase == engine::TouchPhase::Cancelled;
+                setPressed(!isOver && button->isHighlighted());
+                if (phase != engine::TouchPhase::Ended) return;
+                AudioManager::getInstance()->playSe(kPush);
+                tap();
+            });
+}
+
+void ShopItemBase::setPressed(bool pressed) {
+    const float scale = pressed ? kPressed : 1;
+    layout_->setScale(scale);
+    layout_->setPosition(size().width / 2 * (1 - scale), -size().height / 2 * (1 - scale));
 }
 
 void ShopItemBase::setItemSlotBG(const std::string& frame) {
@@ -60,7 +84,10 @@ void ShopItemBase::setPrice(int price, int currency) {
     part<engine::ImageView>("icon_price")
         ->load(GameController::getInstance()->getPropertyIcon(currency, false),
                engine::PictureKind::Frame);
-    part<engine::Text>("label_price_count")->setText(engine::format("%d", price));
+    auto* const label = part<engine::Text>("label_price_count");
+    label->setText(engine::format("%d", price));
+    const int rubies = GameController::getInstance()->getPropertyToInt(property::kRuby);
+    label->setTextColor(price > rubies ? kOutOfReach : kWhite);
 }
 
 void ShopItemBase::setPrice(const std::string& text) {
@@ -93,7 +120,7 @@ void ShopItemBase::setSoldout(bool soldOut) {
 ShopItemBox* ShopItemBox::create(const Record& record) {
     auto* const slot = make<ShopItemBox>(record.ShopBoxId);
     slot->box_ = record.ShopBoxId;
-    slot->onTap("btn_slot", [box = slot->box_] {
+    slot->onSlotTap([box = slot->box_] {
         if (const Record* record = DB::ShopData::get()->box(box))
             openPopup<SimpleRewardBoxItems>(*record);
     });
@@ -115,7 +142,7 @@ void ShopItemBox::setUI() {
 ShopItemDaily* ShopItemDaily::create(const Record& record) {
     auto* const slot = make<ShopItemDaily>(record.Id);
     slot->record_ = &record;
-    slot->onTap("btn_slot", [&record] { openPopup<SimpleDailyItemPopup>(record); });
+    slot->onSlotTap([&record] { openPopup<SimpleDailyItemPopup>(record); });
     return slot;
 }
 
@@ -136,7 +163,7 @@ void ShopItemDaily::setUI() {
 ShopItemNormal* ShopItemNormal::create(const Record& record) {
     auto* const slot = make<ShopItemNormal>(record.Id);
     slot->record_ = &record;
-    slot->onTap("btn_slot", [&record] {
+    slot->onSlotTap([&record] {
         if (GameController::getInstance()->getPropertyToInt(property::kRuby) < record.Price)
             return say("ui_0110");
         openPopup<SimpleNormalPopup>(record);
@@ -160,7 +187,7 @@ void ShopItemNormal::setUI() {
 ShopItemPackage* ShopItemPackage::create(const Record& record) {
     auto* const slot = make<ShopItemPackage>(record.Id);
     slot->record_ = &record;
-    slot->onTap("btn_slot", [&record] {
+    slot->onSlotTap([&record] {
         if (AuthController::getInstance()->isLoggedInGuest()) return say("ui_0059_04");
         openPopup<SimplePackagePopup>(record);
     });

@@ -32,6 +32,11 @@ protected:
     void setPrice(const std::string& text);   // as it stands, without an icon
     void setValue(const std::string& value);  // how many; nothing for one
     void setSoldout(bool soldOut);
+    void onSlotTap(Tap tap);  // it sinks a little while it is held
+
+private:
+    void setPressed(bool pressed);
+    engine::Node* layout_ = nullptr;  // child
 };
 
 // Each kind of offer has its record, and says when it comes anew: the number of that countdown, and

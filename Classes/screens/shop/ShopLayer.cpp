@@ -119,12 +119,14 @@ void ShopLayer::setScrollView() {
     float height = -kGap;
     for (const ShopGroupBase* group : groups_) height += group->getGroupContentSize().height + kGap;
     auto* const view = part<engine::ScrollView>("scrollview_items");
-    const engine::Vec2 scrolled = view->innerPosition();
+    // Filled again, it stays where the player had scrolled it.
+    const float room = view->size().height;
+    const float scrolled = view->innerPosition().y + view->innerSize().height - room;
     view->setInnerSize({0, height});
     float y = view->innerSize().height;
     for (ShopGroupBase* group : groups_) {
         group->setPosition(0, y);
         y -= group->getGroupContentSize().height + kGap;
     }
-    if (scrolled.y < 0) view->setInnerPosition(scrolled);
+    view->setInnerPosition({0, room - view->innerSize().height + scrolled});
 }
