@@ -32,6 +32,8 @@ struct Links {
     // by an artifact or a blessing (`healed`), without by a buff. Levels, build-ups and weapons
     // only change his final stats: attack and health follow with the next stage.
     std::function<void(int heroId, bool healed)> heroStatsChanged;
+    // His final stats are about to be summed up: the buffs of skills are set to what he carries.
+    std::function<void(int heroId)> readyBuffs;
     // A hero has another level, or another place: for those who show him fighting.
     std::function<void(int heroId)> heroLevelChanged;
     std::function<void(int heroId)> heroPlaceChanged;

@@ -114,12 +114,6 @@ void HeroBuff::onTimeOver() {
         GameBuffController::getInstance()->turnOff(getFromID());
 }
 
-void HeroBuff::applyStats(int build) {
-    const GameBuffController& all = *GameBuffController::getInstance();
-    Buff::applyStats(std::max(build, all.levelOf(getBuffID(), getGameObject())));
-    StatController::getInstance()->updateContainerBuild(getBuffID(), all.levelOf(getBuffID()));
-}
-
 // --- the others ---
 
 bool SystemBuff::init(const DB::TBuffData* row) {

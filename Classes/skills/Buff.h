@@ -67,7 +67,6 @@ public:
 private:
     bool isHeld() const override;
     void onTimeOver() override;
-    void applyStats(int build) override;
 
     bool isWalking_ = false;
     engine::ProgressNode* mask_ = nullptr;  // darkens the icon as time runs out

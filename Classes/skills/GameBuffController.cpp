@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "battle/GameObjectCache.h"
+#include "stats/StatController.h"
 #include "tables/BuffData.h"
 
 void GameBuffController::turnOn(const GameObject& caster, int buffId, int build) {
@@ -52,11 +53,18 @@ void GameBuffController::turnOffAllHero() {
     turnOffIf([](const Buff&) { return true; });
 }
 
+void GameBuffController::readyStats(int heroId) const {
+    if (buffs_.empty()) return;
+    const GameObject* const hero = GameObjectCache::getInstance()->getCacheObjectFromID(heroId);
+    for (const auto& buff : buffs_)
+        StatController::getInstance()->updateContainerBuild(buff->getBuffID(),
+                                                            levelOf(buff->getBuffID(), hero));
+}
+
 int GameBuffController::levelOf(int buffId, const GameObject* owner) const {
     int level = 0;
     for (const auto& buff : buffs_)
-        if (buff->isOn() && buff->getBuffID() == buffId &&
-            (!owner || buff->getGameObject() == owner))
+        if (buff->isOn() && buff->getBuffID() == buffId && buff->getGameObject() == owner)
             level = std::max(level, buff->getLevel());
     return level;
 }

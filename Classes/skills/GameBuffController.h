@@ -17,10 +17,13 @@ public:
     void turnOn(const GameObject& caster, int buffId, int build);
     void turnOff(int casterId);
     void turnOffAllHero();  // the play mode changes
-    // The highest level at which this buff is on, on one hero or on anybody; 0: nowhere.
-    int levelOf(int buffId, const GameObject* owner = nullptr) const;
+    // All heroes collect from the same sources of stats, one after the other: before each of them,
+    // the buffs that run are set to the level at which he carries them, 0 for those of others.
+    void readyStats(int heroId) const;
 
 private:
+    int levelOf(int buffId, const GameObject* owner) const;  // the highest
+
     void add(const DB::TBuffData* row, int casterId, GameObject* owner, int build);
     template <class Wanted>
     void turnOffIf(Wanted wanted);

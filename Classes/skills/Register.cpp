@@ -1,10 +1,12 @@
 #include "skills/Register.h"
 
+#include "app/Links.h"
 #include "battle/FighterParts.h"
 #include "battle/GameObjectCache.h"
 #include "battle/GameObjectPoolMaker.h"
 #include "skills/BuffController.h"
 #include "skills/BuffFrames.h"
+#include "skills/GameBuffController.h"
 #include "skills/HeroSkill.h"
 #include "skills/NormalAttacks.h"
 #include "skills/Tap.h"
@@ -19,6 +21,9 @@ void registerSkills() {
                               [&kind] { return std::make_unique<HeroSkill>(kind); });
     GameObjectFactory::add<TapSkillObject>("TapSkillObject");
     GameObjectFactory::add<SystemObject>("SystemObject");
+    Links::get().readyBuffs = [](int heroId) {
+        if (Stage::current()) GameBuffController::getInstance()->readyStats(heroId);
+    };
     // It must be there when "buff.all.load" is called out.
     GameObjectPoolMaker::addFiller([] { BuffController::getInstance(); });
     fighterParts::bring("BuffFrameComponent", [] { return ObjectBuffFrameComponent::create(); });

@@ -202,8 +202,10 @@ void StatController::applyToTarget(int id) {
     if (!container) return;
     Stat total;
     total.setBuildFactor(getBuildFactor(container->getBuild()));
-    if (container->getContainerType() & StatContainer::kOwner)
+    if (container->getContainerType() & StatContainer::kOwner) {
+        if (const auto& ready = Links::get().readyBuffs) ready(id);
         for (const Stat* stat : getFinalStatList(id)) total += *stat;
+    }
     totals_[id] = total;
 }
 

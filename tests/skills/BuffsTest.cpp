@@ -87,6 +87,14 @@ TEST_F(Buffs, TwoOnOneHeroAddUp) {
     EXPECT_EQ(attack(kHero), before);
 }
 
+TEST_F(Buffs, OneOfItsCasterReachesNobodyElse) {
+    const BigInteger before = attack(kHero), friends = attack(kFriend);
+    cast(kHero, kHawkeye);
+    StatController::getInstance()->updateAllHeroStat();  // a blessing was raised meanwhile
+    EXPECT_EQ(attack(kHero), before + before / 4);
+    EXPECT_EQ(attack(kFriend), friends);
+}
+
 TEST_F(Buffs, TheSameFromTwoHeroesCountsOnceUntilBothAreOver) {
     const BigInteger before = attack(kHero), raised = before + before / 4;
     cast(kHero, kMight);

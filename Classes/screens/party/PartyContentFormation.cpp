@@ -17,6 +17,7 @@ namespace {
 constexpr int kDefender = 1;
 constexpr int kMostHeroes = 3;  // who fight at once
 constexpr float kAvatar = 0.8f;
+constexpr engine::Color3 kDown{92, 100, 128};
 
 void say(const char* text) {
     SimpleNotification::getInstance()->showNoti(directText(text));
@@ -59,6 +60,7 @@ void SlotFormationHero::setData(const DB::THeroData* hero) {
     part("img_disable")->setVisible(hero && isDown(*hero));
     if (isAnother) setHeroAvatar();
     if (!hero) return;
+    if (avatar_) avatar_->setColor(isDown(*hero) ? kDown : engine::Color3{255, 255, 255});
     part<engine::Text>("label_battle")
         ->setText(StatController::getInstance()->getCombatPower(hero->Id).to_currency());
     showElement(part<engine::ImageView>("icon_battle"), *hero);
