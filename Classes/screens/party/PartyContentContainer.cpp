@@ -30,6 +30,11 @@ const std::vector<int> kArtifactColumns[] = {
     {stat_kind::HP, stat_kind::DR, stat_kind::SC, stat_kind::SD},
     {}};
 
+bool isLocked(int content) {
+    return GameContentStateController::getInstance()->getState(content) ==
+           GameContentStateController::Locked;
+}
+
 // One line for each kind, with what all artifacts together give of it.
 std::string artifactStats(int column) {
     const GetStatInfo& texts = *GetStatInfo::getInstance();
@@ -130,9 +135,7 @@ void PartyContentContainer::fill() {
 
     // The first one that has opened: artifacts come later than the party itself.
     std::size_t first = 0;
-    while (first + 1 < std::size(kTabs) &&
-           GameContentStateController::getInstance()->getState(kTabs[first].content) ==
-               GameContentStateController::Locked)
+    while (first + 1 < std::size(kTabs) && (!kTabs[first].make || isLocked(kTabs[first].content)))
         ++first;
     open(first);
     updateUI();

@@ -5,10 +5,10 @@
 #include "app/GameController.h"
 #include "app/SpineManager.h"
 #include "engine/base/Text.h"
+#include "screens/heroes/HeroAvatar.h"
 #include "skills/Tap.h"
 #include "stats/StatController.h"
 #include "tables/HeroData.h"
-#include "tables/ItemSkinData.h"
 #include "ui/Labels.h"
 #include "ui/SimpleNotification.h"
 
@@ -68,18 +68,8 @@ void SlotFormationHero::setData(const DB::THeroData* hero) {
 
 void SlotFormationHero::setHeroAvatar() {
     if (avatar_) avatar_->removeFromParent();
-    avatar_ = nullptr;
-    if (!hero_) return;
-    engine::Skeleton* const figure = SpineManager::getInstance()->getAnimation(hero_->Motion);
-    if (!figure) return;
-    const DB::TItemSkinData* skin = DB::ItemSkinData::get()->worn(hero_->Id, hero_->SkinNum);
-    figure->setSkin(skin ? skin->Skin : "");
-    figure->setAttachment("tier_a", "tier_a_11");
-    figure->setAttachment("tier_b", "tier_b_11");
-    figure->setScale(kAvatar);
-    figure->setAnimation(0, "home", true);
-    part("container_hero_point")->addChild(figure);
-    avatar_ = figure;
+    avatar_ = hero_ ? HeroAvatar::create(hero_->Id, kAvatar) : nullptr;
+    if (avatar_) part("container_hero_point")->addChild(avatar_);
 }
 
 void SlotFormationHero::playAnimSlot(bool on) {
