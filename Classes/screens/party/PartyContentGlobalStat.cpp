@@ -186,7 +186,10 @@ void PopupBuildUp::press() {
     if (flash_) flash_->setAnimation(0, "partybuff_enhance", false);
     AudioManager::getInstance()->playSe("SE.UI.Button.PassiveUp");
     // It counts at once; what the server refuses has been taken back by the time it answers.
-    DB::PassiveItemData::get()->buildUp(passive_->Id, 1, whenAnswered([this] { refresh(); }));
+    DB::PassiveItemData::get()->buildUp(passive_->Id, 1,
+                                        [popup = engine::Weak<PopupBuildUp>(this)] {
+                                            if (popup && popup->isRunning()) popup->refresh();
+                                        });
     refresh();
     for (const char* label : {"name", "label_stat"}) {
         engine::Node* const grown = part(label);
