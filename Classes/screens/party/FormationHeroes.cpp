@@ -1,5 +1,7 @@
 #include "screens/party/FormationHeroes.h"
 
+#include <algorithm>
+
 #include "app/AtlasManager.h"
 #include "app/AudioManager.h"
 #include "app/SpineManager.h"

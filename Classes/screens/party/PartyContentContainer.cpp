@@ -1,5 +1,7 @@
 #include "screens/party/PartyContentContainer.h"
 
+#include <algorithm>
+
 #include "app/AudioManager.h"
 #include "engine/base/Text.h"
 #include "notices/NoticeUIManager.h"
@@ -16,11 +18,6 @@
 #include "ui/Labels.h"
 
 using engine::PictureKind;
-
-void registerPartyScreens() {
-    DetailLayerController::addPage(MenuCategory::Party,
-                                   [] { return PartyContentContainer::create(); });
-}
 
 namespace {
 
@@ -61,6 +58,11 @@ std::string artifactStats(int column) {
 }
 
 }  // namespace
+
+void registerPartyScreens() {
+    DetailLayerController::addPage(MenuCategory::Party,
+                                   [] { return PartyContentContainer::create(); });
+}
 
 // --- a hero in the head ---
 

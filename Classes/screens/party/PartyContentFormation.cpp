@@ -1,5 +1,7 @@
 #include "screens/party/PartyContentFormation.h"
 
+#include <algorithm>
+
 #include "app/AudioManager.h"
 #include "app/Events.h"
 #include "app/GameController.h"
