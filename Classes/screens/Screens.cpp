@@ -3,6 +3,7 @@
 #include "app/Events.h"
 #include "app/Ids.h"
 #include "notices/ContentPopups.h"
+#include "screens/heroes/HeroContentContainer.h"
 #include "screens/options/PopupCoupon.h"
 #include "screens/quests/DailyGiftPopup.h"
 #include "screens/quests/LetterBox.h"
@@ -11,6 +12,7 @@
 #include "screens/shop/BannerPopup.h"
 #include "screens/shop/ShopLayer.h"
 #include "tables/GameContentData.h"
+#include "tables/HeroData.h"
 
 namespace screens {
 
@@ -26,6 +28,12 @@ constexpr Entry kScreens[] = {
     {"banner", [] { openPopup<BannerPopup>(); }},
     {"coupon", [] { openPopup<PopupCoupon>(); }},
     {"gifts", [] { openPopup<DailyGiftPopup>(); }},
+    {"hero",
+     [] {
+         DetailLayerController& menu = *DetailLayerController::getInstance();
+         if (menu.category() != MenuCategory::Heroes) menu.show(MenuCategory::Heroes);
+         menu.addDetailContent(HeroContentContainer::create(DB::HeroData::get()->hero(10100001)));
+     }},
     {"letters", [] { openPopup<LetterBox>(); }},
     {"new hero", [] { openPopup<RewardPopupHero>(10100002); }},
     {"new item",
