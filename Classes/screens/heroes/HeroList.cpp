@@ -62,6 +62,7 @@ void DetailHeroesList::fill() {
     }
     onTap(
         "btn_back", [] { DetailLayerController::getInstance()->close(); }, "SE.UI.Button.Push02");
+    events::hear(events::updateCoin, this, [this] { levelup(); });  // a letter over the page
 }
 
 void DetailHeroesList::reloadUI() {
