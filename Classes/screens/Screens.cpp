@@ -4,6 +4,7 @@
 #include "app/Ids.h"
 #include "notices/ContentPopups.h"
 #include "screens/heroes/HeroContentContainer.h"
+#include "screens/heroes/SelectedSkill.h"
 #include "screens/options/PopupCoupon.h"
 #include "screens/quests/DailyGiftPopup.h"
 #include "screens/quests/LetterBox.h"
@@ -13,6 +14,8 @@
 #include "screens/shop/ShopLayer.h"
 #include "tables/GameContentData.h"
 #include "tables/HeroData.h"
+#include "tables/SkillData.h"
+#include "ui/SceneHudManager.h"
 
 namespace screens {
 
@@ -47,6 +50,12 @@ constexpr Entry kScreens[] = {
              *DB::GameContentData::get()->content(content_id::kReviewNotice));
      }},
     {"shop", [] { openPopup<ShopLayer>(); }},
+    {"skill",
+     [] {
+         auto* skill = SelectedSlotSkill::create(DB::SkillData::get()->heroSkill(10100001, 0, 0));
+         SceneHudManager::getInstance()->addHud(skill, SceneHudManager::Popup);
+         skill->setPosition(360, 640);
+     }},
     {"survey", [] { events::post(events::betaSurvey); }},
 };
 

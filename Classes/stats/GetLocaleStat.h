@@ -13,7 +13,7 @@ class GetLocaleStat {
 public:
     // Attack, health, defence, time between attacks, critical chance and damage; "" for others.
     static std::string getStrStatBasic(int statCode, const Stat& stats);  // "0.75s"
-    static std::string getStrStat(int statCode, const Stat& stats);  // "Attacks every 0.75s"
+    static std::string getStrStat(int statCode, const Stat& stats);       // "Attacks every 0.75s"
     static std::string getStrCombatPower(const Stat& stats);
 
     // A text with a number or another text in it.

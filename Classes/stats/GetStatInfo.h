@@ -9,7 +9,8 @@
 // How the stats of weapons, artifacts and the party's passives read: what a row comes to at a build
 // level, what an upgrade has added, and the nine stats that the whole party shares.
 //
-//   label->setText(GetStatInfo::getInstance()->getTotalStrStatBasic(row, sword->BuildUp));  // "12%"
+//   label->setText(GetStatInfo::getInstance()->getTotalStrStatBasic(row, sword->BuildUp));  //
+//   "12%"
 //
 // It also remembers the item on show as it was before its last upgrade, so that the screen can tell
 // what has grown.
@@ -18,7 +19,8 @@ public:
     // --- a stat's row; a kind without a text gives "" ---
     BigInteger getTotalStat(const DB::TStatData* row, int build) const;
     std::string getStrStatBasic(const DB::TStatData* row, const BigInteger& value) const;  // "12%"
-    std::string getStrStat(const DB::TStatData* row, const BigInteger& value) const;  // "Attack +12%"
+    std::string getStrStat(const DB::TStatData* row,
+                           const BigInteger& value) const;  // "Attack +12%"
     std::string getTotalStrStatBasic(const DB::TStatData* row, int build) const {
         return getStrStatBasic(row, getTotalStat(row, build));
     }

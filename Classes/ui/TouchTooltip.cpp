@@ -12,19 +12,21 @@
 namespace actions = engine::actions;
 
 bool TouchTooltip::init() {
-    if (!Layer::init()) return false;
-    createUI();
-    return layout_ != nullptr;
+    if (!Layer::init() || !createUI("res/dev/csb/notice/container_icon_tip.csb")) return false;
+    if (titleLabel_) {
+        titleLabel_->setOutline(OUTLINE_COLOR, 2);
+        titleLabel_->setShadow(OUTLINE_COLOR, {2, -2});
+    }
+    return true;
 }
 
-void TouchTooltip::createUI() {
+bool TouchTooltip::createUI(const std::string& layout) {
     anchorInMiddle(this);
     setSize(SceneHudManager::getInstance()->getPlayGameHudSize());
     setPosition(middleOf(this));
 
-    layout_ = Torvo::LightCSLoader::getInstance()->createNode(
-        "res/dev/csb/notice/container_icon_tip.csb");
-    if (!layout_) return;
+    layout_ = Torvo::LightCSLoader::getInstance()->createNode(layout);
+    if (!layout_) return false;
     anchorInMiddle(layout_);
     layout_->setSize(size());
     layout_->setPosition(middleOf(this));
@@ -33,7 +35,7 @@ void TouchTooltip::createUI() {
     panel_ = layout_->find<engine::Panel>("root");
     box_ = layout_->find<engine::ImageView>("bg");
     titleRow_ = layout_->find<engine::Widget>("container_title");
-    if (!panel_ || !box_ || !titleRow_) return;
+    if (!panel_ || !box_ || !titleRow_) return true;
     panel_->setAdaptsToPicture(false);
     anchorInMiddle(panel_);
     panel_->setSize(layout_->size());
@@ -50,10 +52,7 @@ void TouchTooltip::createUI() {
     titleRow_->setAdaptsToPicture(false);
     titleIcon_ = titleRow_->find<engine::ImageView>("img_icon");
     titleLabel_ = titleRow_->find<engine::Text>("label_value");
-    if (!titleLabel_) return;
-    titleLabel_->setFont(languageFont());
-    titleLabel_->setOutline(OUTLINE_COLOR, 2);
-    titleLabel_->setShadow(OUTLINE_COLOR, {2, -2});
+    return true;
 }
 
 void TouchTooltip::setTitle(const std::string& icon, const std::string& title,

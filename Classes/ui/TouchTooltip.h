@@ -18,19 +18,22 @@ public:
     void setPanelOpacity(float opacity);  // 0 to 1
     void setupEnd();                      // lays it out and opens it
 
-private:
-    void createUI();
-    void resetSizeTooltip();
+protected:
+    // A tooltip with other contents: its layout has the same "root", "bg" and "container_title".
+    bool createUI(const std::string& layout);
     void show();
-    void addPopup();
-    void setup() { setTouchEvent(); }
-    void setTouchEvent();
     void removePopup();
-
-    engine::Node* layout_ = nullptr;
     engine::Panel* panel_ = nullptr;
     engine::ImageView* box_ = nullptr;
     engine::Widget* titleRow_ = nullptr;
+
+private:
+    void resetSizeTooltip();
+    void addPopup();
+    void setup() { setTouchEvent(); }
+    void setTouchEvent();
+
+    engine::Node* layout_ = nullptr;
     engine::ImageView* titleIcon_ = nullptr;
     engine::Text* titleLabel_ = nullptr;
     std::vector<engine::Label*> lines_;

@@ -436,6 +436,7 @@ std::optional<std::string> value(const std::string& name, int id) {
     if (const DB::THeroData* hero = DB::HeroData::get()->hero(id)) {
         if (name == "level") return std::to_string(hero->Lv);
         if (name == "build") return std::to_string(hero->BuildUp);
+        if (name == "skill") return std::to_string(hero->SkillSlotNum);
         if (name == "state") return std::to_string(hero->ActiveState);
         if (name == "place") return std::to_string(hero->PositionId);  // 0 = not on the ground
         const Stat stats = StatController::getInstance()->getFinalStat(id);

@@ -8,6 +8,7 @@
 #include "app/SpineManager.h"
 #include "engine/base/Text.h"
 #include "notices/NoticeUIManager.h"
+#include "screens/heroes/HeroContentSkill.h"
 #include "screens/heroes/HeroContentSkin.h"
 #include "screens/heroes/HeroContentWeapon.h"
 #include "stats/GetLocaleStat.h"
@@ -37,7 +38,8 @@ void HeroContentContainer::fill() {
     };
     setTabs({{"btn_tab_L", content_id::kWeaponTab, icon("weapon"), "ui_0040_06",
               [this] { return HeroContentWeapon::create(this); }},
-             {"btn_tab_C", content_id::kSkillTab, icon("skill"), "ui_0005_05", nullptr},
+             {"btn_tab_C", content_id::kSkillTab, icon("skill"), "ui_0005_05",
+              [this] { return HeroContentSkill::create(hero_, [this] { buildupEffect(); }); }},
              {"btn_tab_R", content_id::kSkinTab, icon("skin"), "ui_0005_07",
               [this] { return HeroContentSkin::create(hero_); }}});
     for (const auto& [name, step] : {std::pair{"btn_left", -1}, std::pair{"btn_right", 1}}) {
