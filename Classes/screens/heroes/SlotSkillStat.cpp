@@ -53,6 +53,7 @@ void SlotSkillStat::fill() {
         SpineManager::getInstance()->getAnimation("res/local/spine/ui/slot_unlock_skill_stat/");
     if (!light_) return;
     light_->setPosition(middleOf(ground));
+    light_->setScale(0.6f);
     light_->setVisible(false);  // a lock, until it springs open
     ground->addChild(light_);
 }
