@@ -120,11 +120,9 @@ void ItemPanel::updateUI() {
     const bool isOwned = item_->Quantity > 0;
     part<engine::LoadingBar>("progress_bar")->setPercent(isOwned ? std::ceil(built * 100.0f) : 0);
     part("container_info")->setVisible(isOwned);
-    if (!isOwned) return setButtonState(NotOwned, "");
-    showStats();
-    if (item_->BuildUp < item_->BuildUpMaximum) return setStateBuildup();
-    if (item_->Grade < kHighestGrade) return setStateUpgrade();
-    setButtonState(Max, directText("ui_0005_06"));
+    if (isOwned) showStats();
+    step_ = nextStep(*item_, GameController::getInstance()->getPropertyToInt(property::kRuby));
+    setButtonState();
 }
 
 void ItemPanel::showStats() {
@@ -177,34 +175,38 @@ void ItemPanel::showStats() {
 
 // --- the button ---
 
-void ItemPanel::setStateBuildup() {
+ItemPanel::Step ItemPanel::nextStep(const DB::TItemData& item, int rubies) {
+    if (item.Quantity == 0) return {NotOwned};
+    if (item.BuildUp >= item.BuildUpMaximum) {
+        if (item.Grade >= kHighestGrade) return {Max};
+        return {rubies < item.UpgradeCost ? FewRubies : Upgrade};
+    }
     // All or one: what lies between is never offered.
-    const int all = std::min(item_->BuildUpMaximum - item_->BuildUp, kAtOnce);
-    const int spare = spareCopies(*item_), cost = item_->BuildUpCost;
-    levels_ = all * cost <= spare ? all : 1;
-    setButtonState(levels_ * cost <= spare ? BuildUp : FewCopies,
-                   engine::fill(directText("data_0031"), levels_),
-                   engine::fill(directText("data_0031_01"), levels_ * cost));
+    const int all = std::min(item.BuildUpMaximum - item.BuildUp, kAtOnce);
+    const int levels = all * item.BuildUpCost <= spareCopies(item) ? all : 1;
+    return {levels * item.BuildUpCost <= spareCopies(item) ? BuildUp : FewCopies, levels};
 }
 
-void ItemPanel::setStateUpgrade() {
-    const int rubies = GameController::getInstance()->getPropertyToInt(property::kRuby);
-    setButtonState(rubies < item_->UpgradeCost ? FewRubies : Upgrade, directText("ui_0075"));
-}
-
-// With a cost below it the text stands beside the copies, else in the middle.
-void ItemPanel::setButtonState(State state, const std::string& text, const std::string& cost) {
-    state_ = state;
+// A build-up tells its price, beside the copies; any other text stands in the middle.
+void ItemPanel::setButtonState() {
+    const State state = step_.state;
+    const bool isBuildUp = state == BuildUp || state == FewCopies;
     auto* const button = part<engine::Button>("btn_buildup");
     AtlasManager::getInstance()->setButtonTexture(button, kAnswers[state].style, true);
     auto* const label = part<engine::Text>("label_build");
-    label->setText(text);
-    label->setAnchor({cost.empty() ? 0.5f : 1.0f, 0.5f});
-    label->setAlignment(cost.empty() ? engine::AlignX::Center : engine::AlignX::Right,
+    label->setText(isBuildUp           ? engine::fill(directText("data_0031"), step_.levels)
+                   : state == NotOwned ? ""
+                   : state == Max      ? directText("ui_0005_06")
+                                       : directText("ui_0075"));
+    label->setAnchor({isBuildUp ? 1.0f : 0.5f, 0.5f});
+    label->setAlignment(isBuildUp ? engine::AlignX::Right : engine::AlignX::Center,
                         engine::AlignY::Center);
-    label->setPositionFraction(cost.empty() ? engine::Vec2{0.5f, 0.5f} : engine::Vec2{0.95f, 0.7f});
-    part<engine::Text>("label_build_quantity")->setText(cost);
-    part("icon_copies")->setVisible(!cost.empty());
+    label->setPositionFraction(isBuildUp ? engine::Vec2{0.95f, 0.7f} : engine::Vec2{0.5f, 0.5f});
+    part<engine::Text>("label_build_quantity")
+        ->setText(isBuildUp
+                      ? engine::fill(directText("data_0031_01"), step_.levels * item_->BuildUpCost)
+                      : "");
+    part("icon_copies")->setVisible(isBuildUp);
     if (!upgradeLight_) return;
     upgradeLight_->clearTrack(0);
     upgradeLight_->poseToSetup();
@@ -214,19 +216,19 @@ void ItemPanel::setButtonState(State state, const std::string& text, const std::
 
 void ItemPanel::press() {
     if (!item_ || asking_) return;
-    if (const char* const refusal = kAnswers[state_].refusal) {
+    if (const char* const refusal = kAnswers[step_.state].refusal) {
         AudioManager::getInstance()->playSe("SE.UI.Button.Push02");
         return SimpleNotification::getInstance()->showNoti(directText(refusal));
     }
     AudioManager::getInstance()->playSe("SE.UI.Button.ItemUpgrade");
     if (pressLight_) pressLight_->setAnimation(1, "enhance_press", false);
-    state_ == BuildUp ? buildUp() : showUpgradePopup();
+    step_.state == BuildUp ? buildUp() : showUpgradePopup();
 }
 
 // What the server refuses, its client says.
 void ItemPanel::buildUp() {
     asking_ = true;
-    manner_->table()->buildUp(item_->Id, levels_, whenAnswered([this](int code) {
+    manner_->table()->buildUp(item_->Id, step_.levels, whenAnswered([this](int code) {
                                   asking_ = false;
                                   if (code == 0) sendData();
                               }));

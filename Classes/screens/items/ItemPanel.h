@@ -32,6 +32,14 @@ public:
 
     void select(const DB::TItemData* item);
 
+    // What the button does, or why it does nothing.
+    enum State { NotOwned, FewCopies, BuildUp, FewRubies, Upgrade, Max };
+    struct Step {
+        State state;
+        int levels = 0;  // of a build-up
+    };
+    static Step nextStep(const DB::TItemData& item, int rubies);
+
 protected:
     using Screen::init;
     bool init(const Manner& manner, std::vector<DB::TItemData*> items, std::function<void()> grown);
@@ -40,14 +48,9 @@ protected:
     virtual ItemSlot* createSlot() = 0;
 
 private:
-    // What the button does, or why it does nothing.
-    enum State { NotOwned, FewCopies, BuildUp, FewRubies, Upgrade, Max };
-
     void updateUI();
     void showStats();
-    void setStateBuildup();
-    void setStateUpgrade();
-    void setButtonState(State state, const std::string& text, const std::string& cost = "");
+    void setButtonState();
     void press();
     void buildUp();
     void showUpgradePopup();
@@ -61,8 +64,7 @@ private:
     std::vector<engine::Node*> lines_;  // "stat_0" and on
     const DB::TItemData* item_ = nullptr;
     std::vector<BigInteger> shown_;  // its stats, so that what grows can rise; none after a choice
-    State state_ = NotOwned;
-    int levels_ = 0;       // that a tap buys
+    Step step_{NotOwned};
     bool asking_ = false;  // the server, for the next step
     engine::Skeleton* pressLight_ = nullptr;
     engine::Skeleton* upgradeLight_ = nullptr;
