@@ -195,6 +195,11 @@ void NoticeUIManager::addEventListener() {
     for (const auto& event : {events::heroLevelUp, events::heroBuildUp})
         listeners_.emplace_back(events::hearAlways(event, events::kAfterNodes,
                                                    [this](GameObject*) { setBossState(); }));
+    listeners_.emplace_back(
+        events::hearAlways(events::updateHeroStatUi, events::kAfterNodes, [this](const int* id) {
+            if (const DB::THeroData* hero = id ? DB::HeroData::get()->hero(*id) : nullptr)
+                setHeroSkillState(hero->Id, hero->Lv, hero->BuildUp);
+        }));
 }
 
 void NoticeUIManager::setBossState() {
@@ -212,7 +217,9 @@ void NoticeUIManager::setBossState() {
 
 void NoticeUIManager::setHeroSkillState(int heroId, int level, int build) {
     for (const auto* skill : DB::SkillData::get()->heroSkills(heroId, build)) {
-        if (skill->RequireLevel > level || getNotice(kState, skill->ActiveSkillID) != 0) continue;
+        const bool isHisFromTheStart = skill->RequireLevel <= 1;
+        if (isHisFromTheStart || skill->RequireLevel > level) continue;
+        if (getNotice(kState, skill->ActiveSkillID) != 0) continue;
         raise(skill->ActiveSkillID);
         raise(content_id::kSkillTab + skill->Hero);
     }

@@ -33,15 +33,14 @@ bool HeroContentContainer::init(const DB::THeroData* hero) {
 }
 
 void HeroContentContainer::fill() {
-    const auto icon = [](const char* tab) {
-        return std::string("res/dev/ui/menu/hero/img/icon_menu_") + tab + "_%02d.png";
-    };
-    setTabs({{"btn_tab_L", content_id::kWeaponTab, icon("weapon"), "ui_0040_06",
-              [this] { return HeroContentWeapon::create(this); }},
-             {"btn_tab_C", content_id::kSkillTab, icon("skill"), "ui_0005_05",
-              [this] { return HeroContentSkill::create(hero_, [this] { buildupEffect(); }); }},
-             {"btn_tab_R", content_id::kSkinTab, icon("skin"), "ui_0005_07",
-              [this] { return HeroContentSkin::create(hero_); }}});
+    setTabs(
+        {{"btn_tab_L", content_id::kWeaponTab, "res/dev/ui/menu/hero/img/icon_menu_weapon_%02d.png",
+          "ui_0040_06", [this] { return HeroContentWeapon::create(this); }},
+         {"btn_tab_C", content_id::kSkillTab, "res/dev/ui/menu/hero/img/icon_menu_skill_%02d.png",
+          "ui_0005_05",
+          [this] { return HeroContentSkill::create(hero_, [this] { buildupEffect(); }); }},
+         {"btn_tab_R", content_id::kSkinTab, "res/dev/ui/menu/hero/img/icon_menu_skin_%02d.png",
+          "ui_0005_07", [this] { return HeroContentSkin::create(hero_); }}});
     for (const auto& [name, step] : {std::pair{"btn_left", -1}, std::pair{"btn_right", 1}}) {
         auto* const button = part<engine::Widget>(name);
         engine::Skeleton* const light =

@@ -107,3 +107,9 @@ void SlotHeroSkill::equip() {
                                           answered(code);
                                       });
 }
+
+void SlotSkill::showState() {
+    SlotHeroSkill::showState();
+    for (const char* extra : {"img_bg_range", "img_onEquip", "lb_onEquip"})
+        part(extra)->setVisible(false);
+}

@@ -30,12 +30,12 @@ public:
 protected:
     void fill() override;
     void languageChanged() override { showState(); }
+    virtual void showState();
 
 private:
     const DB::THeroData* hero() const;
     bool isEquipped() const;
     void setNotice();
-    void showState();
     void tapped();
     void equip();
 
@@ -46,4 +46,13 @@ private:
     ClippedIcon* icon_ = nullptr;  // parts and children
     NoticeUI* badge_ = nullptr;
     engine::Skeleton* light_ = nullptr;
+};
+
+// A plainer card, without the band and the reach. No page has one yet.
+class SlotSkill : public SlotHeroSkill {
+public:
+    static SlotSkill* create(HeroContentSkill* tab) { return engine::create<SlotSkill>(tab); }
+
+protected:
+    void showState() override;
 };

@@ -40,14 +40,15 @@ INSERT INTO tb_active_skill(Id, SkillType, AnimNum, SkillName, Icon, Motion, Ani
     printf('res/local/spine/skill/skill_%02d/', Num), 'attack_%02d', 'damage', printf('SE.Skill.Hero.%02d', (Num - 1) % 6 + 1)
   FROM skill ORDER BY Num;
 
--- Build-ups make a skill stronger in ten steps, which take turns: damage, cool time, buff. A row tells
+-- Build-ups make a skill stronger in fifteen steps, which take turns: damage, cool time, buff. A row tells
 -- the level of each and at which build-up the next one comes (0: it was the last).
 CREATE TEMP TABLE skill_step(Grade INTEGER, Req INTEGER, Dam INTEGER, Cool INTEGER, Buff INTEGER,
   DamReq INTEGER, CoolReq INTEGER, BuffReq INTEGER);
 INSERT INTO skill_step VALUES
   (1,0,1,1,1,5,10,20),     (2,5,2,1,1,30,10,20),    (3,10,2,2,1,30,45,20),   (4,20,2,2,2,30,45,60),
-  (5,30,3,2,2,80,45,60),   (6,45,3,3,2,80,100,60),  (7,60,3,3,3,80,100,130), (8,80,4,3,3,0,100,130),
-  (9,100,4,4,3,0,0,130),   (10,130,4,4,4,0,0,0);
+  (5,30,3,2,2,80,45,60),   (6,45,3,3,2,80,100,60),  (7,60,3,3,3,80,100,130), (8,80,4,3,3,170,100,130),
+  (9,100,4,4,3,170,210,130), (10,130,4,4,4,170,210,260), (11,170,5,4,4,320,210,260), (12,210,5,5,4,320,400,260),
+  (13,260,5,5,5,320,400,0), (14,320,6,5,5,0,400,0),    (15,400,6,6,5,0,0,0);
 
 INSERT INTO tb_hero_active_skill(Id, ActiveSkillID, Hero, SlotNum, Grade, Cooltime, RangeType, RequireLevel, RequireBuildUp,
     BuffId, BuffBuildUp, DamLv, CoolLv, BuffLv, DamReq, CoolReq, BuffReq, DamageRate, DetailsText,
