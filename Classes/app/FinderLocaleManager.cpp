@@ -71,3 +71,9 @@ void FinderLocaleManager::forget() {
 std::string directText(std::string_view id) {
     return FinderLocaleManager().getString("data/%s_direct.json", id);
 }
+std::string nameText(std::string_view id) {
+    return FinderLocaleManager().getString("data/%s_db.json", id);
+}
+std::string detailsText(std::string_view id) {
+    return FinderLocaleManager().getString("data/%s_descript.json", id);
+}

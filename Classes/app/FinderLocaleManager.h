@@ -35,3 +35,6 @@ public:
 
 // The most used file, filled with numbers or texts where it asks for them.
 std::string directText(std::string_view id);
+// What a table's row calls its thing, and how it explains it, by the ids that stand in the row.
+std::string nameText(std::string_view id);
+std::string detailsText(std::string_view id);

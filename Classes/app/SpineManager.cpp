@@ -32,6 +32,14 @@ engine::Skeleton* SpineManager::addAnimation(engine::Node* parent, const std::st
     return skeleton;
 }
 
+engine::Skeleton* SpineManager::addAnimation(engine::Node* parent, const std::string& directory) {
+    engine::Skeleton* skeleton = getAnimation(directory);
+    if (!skeleton) return nullptr;
+    skeleton->setPosition(parent->size().width / 2, parent->size().height / 2);
+    parent->addChild(skeleton);
+    return skeleton;
+}
+
 void SpineManager::removeAnimation(const std::string& directory) {
     if (directories_.erase(directory)) engine::TextureCache::instance().remove(directory);
 }

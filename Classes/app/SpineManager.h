@@ -23,6 +23,8 @@ public:
     // missing.
     engine::Skeleton* addAnimation(engine::Node* parent, const std::string& directory,
                                    const std::string& animation, bool loop, int z = 0);
+    // In the node's middle, and at rest until something plays: what answers a press.
+    engine::Skeleton* addAnimation(engine::Node* parent, const std::string& directory);
 
 private:
     friend Singleton;

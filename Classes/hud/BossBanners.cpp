@@ -24,9 +24,7 @@ void StageBossNoti::fill() {
     const int zone = PlayDataManager::getInstance()->getCurrentZone();
     const DB::TMonsterData* const master = DB::MonsterData::get()->bossOf(zone);
     part<engine::Text>("lb_stage_boss_num")->setText(engine::fill(directText("data_0069"), zone));
-    part<engine::Text>("lb_stage_boss_name")
-        ->setText(master ? FinderLocaleManager().getString("data/%s_db.json", master->BossName)
-                         : "");
+    part<engine::Text>("lb_stage_boss_name")->setText(master ? nameText(master->BossName) : "");
     constexpr const char* kInSecondStep[] = {"bg_1", "lb_stage_boss_num", "lb_stage_boss_name"};
     constexpr uint8_t kOpacity[] = {204, 255, 255};
     part("bg_0")->setOpacity(0);

@@ -12,7 +12,6 @@
 #include "tables/BuffData.h"
 #include "ui/ColorHelper.h"
 #include "ui/Labels.h"
-#include "ui/SceneHudManager.h"
 #include "ui/SimpleNotification.h"
 #include "ui/TouchTooltip.h"
 
@@ -24,10 +23,6 @@ constexpr int kSpeedUp = 1, kAutoTap = 2, kAutoSkill = 3;
 constexpr float kTimeSize = 26, kRest = 1.5f;
 constexpr engine::Color4 kTimeOutline{51, 51, 51, 255};
 constexpr char kGround[] = "res/dev/ui/common/base/img/img_bg_function_icons.png";
-
-void say(const std::string& id) {
-    SimpleNotification::getInstance()->showNoti(directText(id));
-}
 
 }  // namespace
 
@@ -144,16 +139,8 @@ bool EventBuffObject::init(const DB::TEventBuffData& bonus) {
 }
 
 void EventBuffObject::showTip() {
-    const auto text = [](const std::string& id) {
-        return FinderLocaleManager().getString("data/%s_descript.json", id);
-    };
-    auto* const tip = TouchTooltip::create();
-    if (!tip) return;
-    tip->setName("tooltip");
-    SceneHudManager::getInstance()->addChild(tip, SceneHudManager::Popup);
-    tip->setTitle(bonus_->Icon, text(bonus_->TitleText), engine::PictureKind::Frame);
-    tip->addText(text(bonus_->DetailsText), 28);
-    tip->setupEnd();
+    TouchTooltip::open(bonus_->Icon, detailsText(bonus_->TitleText),
+                       detailsText(bonus_->DetailsText));
 }
 
 bool EventBuffContainer::init() {

@@ -153,11 +153,7 @@ bool InGameHeroSlot::init() {
     levelText_->setPosition(1.15f * frame.width, frame.height / 2);
     elementFrame_->addChild(levelText_);
     const auto addEffect = [this](const char* folder) {
-        auto* effect = SpineManager::getInstance()->getAnimation(folder);
-        if (!effect) return effect;
-        effect->setPosition(middleOf(background_));
-        background_->addChild(effect);
-        return effect;
+        return SpineManager::getInstance()->addAnimation(background_, folder);
     };
     offerEffect_ = addEffect("res/local/spine/ui/btn_stage_hero_IncreaseLevel/");
     levelUpEffect_ = addEffect("res/local/spine/ui/btn_stage_hero_levelup/");

@@ -156,8 +156,7 @@ void ZoneTitle::show() {
     const int zone = progress().getCurrentZone();
     const DB::TZoneData* const row = DB::ZoneData::get()->zone(zone);
     part<engine::Text>("label_zone_no")->setText(engine::fill(directText("data_0022"), zone));
-    part<engine::Text>("label_zone_name")
-        ->setText(row ? FinderLocaleManager().getString("data/%s_db.json", row->ZoneName) : "");
+    part<engine::Text>("label_zone_name")->setText(row ? nameText(row->ZoneName) : "");
     part<engine::ImageView>("title_img_font")
         ->load(hud::zoneTitlePicture(zone), engine::PictureKind::Frame);
     // The signs are painted in English; who reads it needs the name only once.

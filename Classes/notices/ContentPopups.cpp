@@ -39,9 +39,8 @@ void PopupContent::fill() {
 }
 
 void PopupContent::languageChanged() {
-    const FinderLocaleManager texts;
-    title_->setText(texts.getString("data/%s_db.json", content_.ContentName));
-    text_->setText(texts.getString("data/%s_descript.json", content_.DetailsText));
+    title_->setText(nameText(content_.ContentName));
+    text_->setText(detailsText(content_.DetailsText));
 }
 
 // --- PopupContentNotice ---

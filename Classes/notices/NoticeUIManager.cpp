@@ -23,7 +23,7 @@
 namespace {
 
 std::string settingKey(int type, int key) {
-    return engine::format("notice_%d%d", type, key);
+    return engine::format(setting::kNotice, type, key);
 }
 
 constexpr int kSideMenu[] = {content_id::kHeroMenu, content_id::kPartyMenu,

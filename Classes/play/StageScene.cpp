@@ -77,7 +77,9 @@ void StageScene::onEnter() {
 }
 
 void StageScene::compose() {
-    addComponent(ErrorMessageListener::create());
+    auto* errors = ErrorMessageListener::create();
+    errors->setName(component_name::kErrorMessageListener);
+    addComponent(errors);
     auto* background = BackgroundProcess::create();
     background->setName(component_name::kBackgroundProcess);
     addComponent(background);

@@ -21,6 +21,11 @@ namespace screens {
 
 namespace {
 
+void showPage(MenuCategory category) {
+    DetailLayerController& menu = *DetailLayerController::getInstance();
+    if (menu.category() != category) menu.show(category);
+}
+
 struct Entry {
     std::string_view name;
     void (*open)();
@@ -33,10 +38,11 @@ constexpr Entry kScreens[] = {
     {"gifts", [] { openPopup<DailyGiftPopup>(); }},
     {"hero",
      [] {
-         DetailLayerController& menu = *DetailLayerController::getInstance();
-         if (menu.category() != MenuCategory::Heroes) menu.show(MenuCategory::Heroes);
-         menu.addDetailContent(HeroContentContainer::create(DB::HeroData::get()->hero(10100001)));
+         showPage(MenuCategory::Heroes);
+         DetailLayerController::getInstance()->addDetailContent(
+             HeroContentContainer::create(DB::HeroData::get()->hero(10100001)));
      }},
+    {"heroes", [] { showPage(MenuCategory::Heroes); }},
     {"letters", [] { openPopup<LetterBox>(); }},
     {"new hero", [] { openPopup<RewardPopupHero>(10100002); }},
     {"new item",

@@ -41,7 +41,7 @@ float scaled(const BigInteger& value, float unit) {
 
 template <class Argument>
 std::string text(const char* id, const Argument& argument) {
-    return engine::fill(FinderLocaleManager().getString("data/%s_direct.json", id), argument);
+    return engine::fill(directText(id), argument);
 }
 
 }  // namespace

@@ -205,12 +205,7 @@ void BossModeData::beginPlay(int level, int count, std::function<void(int)> done
     play_->PlayTarget = level;
     play_->BeginValue = count;
     clear();
-    ServerManager::getInstance()->sendServer(
-        Request::BeginUserPlay,
-        [done = std::move(done)](int code) {
-            if (done) done(code);
-        },
-        play_);
+    ServerManager::getInstance()->sendServer(Request::BeginUserPlay, std::move(done), play_);
 }
 
 void BossModeData::endPlay(const Result& result, std::function<void(int)> done) {

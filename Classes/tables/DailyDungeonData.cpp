@@ -151,12 +151,8 @@ void DailyDungeonData::beginPlay(int target, int beginValue, std::function<void(
     play_->PlayTarget = target;
     play_->BeginValue = beginValue;
     clear();
-    ServerManager::getInstance()->sendServer(
-        Request::BeginUserDailyDungeon,
-        [done = std::move(done)](int code) {
-            if (done) done(code);
-        },
-        play_);
+    ServerManager::getInstance()->sendServer(Request::BeginUserDailyDungeon, std::move(done),
+                                             play_);
 }
 
 void DailyDungeonData::endPlay(int time, int result, std::function<void(int)> done) {
@@ -167,10 +163,7 @@ void DailyDungeonData::endPlay(int time, int result, std::function<void(int)> do
     ServerManager::getInstance()->claim(
         Request::EndUserDailyDungeon,
         result != 0 ? ResourceItemData::goods(rewards_) : std::vector<Ledger::Goods>(),
-        [done = std::move(done)](int code) {
-            if (done) done(code);
-        },
-        play_);
+        std::move(done), play_);
 }
 
 }  // namespace DB

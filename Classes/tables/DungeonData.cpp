@@ -144,12 +144,7 @@ void DungeonData::beginPlay(int dungeon, int level, std::function<void(int)> don
     play_->PlayType = kTreasurePlay;
     play_->PlayTarget = dungeon;
     play_->BeginValue = play_->EndValue = level;
-    ServerManager::getInstance()->sendServer(
-        Request::BeginUserPlay,
-        [done = std::move(done)](int code) {
-            if (done) done(code);
-        },
-        play_);
+    ServerManager::getInstance()->sendServer(Request::BeginUserPlay, std::move(done), play_);
 }
 
 void DungeonData::endPlay(const Result& result, std::function<void(int)> done) {

@@ -258,10 +258,7 @@ template <class Quest>
 void QuestData::claim(int request, const Quest& quest, Answer done) {
     ServerManager::getInstance()->claim(
         static_cast<Request::Type>(request), {{quest.ItemCategory, 0, quest.RewardQuantity}},
-        [done = std::move(done)](int code) {
-            if (done) done(code);
-        },
-        std::make_shared<Quest>(quest), {}, ServerManager::Grants::Caller);
+        std::move(done), std::make_shared<Quest>(quest), {}, ServerManager::Grants::Caller);
 }
 
 void QuestData::claimDailyQuest(const TQuestDailyData& quest, Answer done) {

@@ -1,9 +1,6 @@
 #include "ui/PausingPopup.h"
 
-#include <utility>
-
 #include "app/AtlasManager.h"
-#include "app/GameController.h"
 #include "app/SpineManager.h"
 #include "ui/BasicButton.h"
 #include "ui/Labels.h"
@@ -18,18 +15,17 @@ constexpr float kDim = 0.84f;  // texts lie right on the battle
 bool PausingPopup::init() {
     if (!TorvoPopup::init() || !createPopup("res/dev/csb/popup/none_popup.csb", this, 0))
         return false;
+    holdBattle();
     setPanelOpacity(kDim);
     return true;
 }
 
 void PausingPopup::onEnter() {
-    if (!std::exchange(holds_, true)) GameController::getInstance()->pause();
     TorvoPopup::onEnter();
     enabledScreenClose(false);
 }
 
 void PausingPopup::onExit() {
-    if (std::exchange(holds_, false)) GameController::getInstance()->resume();
     stopAllActions();
     TorvoPopup::onExit();
 }

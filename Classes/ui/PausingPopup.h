@@ -27,7 +27,4 @@ protected:
                                 engine::Vec2 place, const char* first);
     // The light that runs over a button worth pressing.
     void addShine(BasicButton* button);
-
-private:
-    bool holds_ = false;  // the battle
 };

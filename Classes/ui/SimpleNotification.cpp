@@ -77,3 +77,7 @@ void SimpleNotification::showSingedState(engine::Node* screen) {
     });
     screen->addChild(label, SceneHudManager::Hud, node_name::kSignedLogin);
 }
+
+void say(std::string_view id) {
+    SimpleNotification::getInstance()->showNoti(directText(id));
+}

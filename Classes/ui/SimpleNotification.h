@@ -40,3 +40,6 @@ public:
     void allClearNoti() {}
     void createNotiLayer() {}
 };
+
+// The same by the id of its text, which is what most screens have to say.
+void say(std::string_view id);

@@ -183,10 +183,7 @@ bool SubMenuTabButton::isLockedButton() const {
 
 void SubMenuTabButton::addSpineAnimation(const std::string& directory) {
     if (animation_ || directory.empty()) return;
-    animation_ = SpineManager::getInstance()->getAnimation(directory);
-    if (!animation_) return;
-    animation_->setPosition(middleOf(button_));
-    button_->addChild(animation_);
+    animation_ = SpineManager::getInstance()->addAnimation(button_, directory);
 }
 
 void SubMenuTabButton::playAnimation(int, const std::string& name, bool loop) {

@@ -5,6 +5,7 @@
 #include "app/AtlasComponent.h"
 #include "app/AudioManager.h"
 #include "app/Events.h"
+#include "app/GameController.h"
 #include "app/Names.h"
 #include "data/VisibleRect.h"
 #include "engine/actions/Action.h"
@@ -36,6 +37,7 @@ void TorvoPopup::setComponent() {
 
 void TorvoPopup::onEnter() {
     Layer::onEnter();
+    if (holdsBattle_) GameController::getInstance()->pause();
     addPopup();
     fillOnce();
 }
@@ -46,6 +48,7 @@ void TorvoPopup::addPopup() {
 }
 
 void TorvoPopup::onExit() {
+    if (holdsBattle_) GameController::getInstance()->resume();
     if (const auto call = onExitEvent_) call();
     Layer::onExit();
 }

@@ -39,6 +39,9 @@ public:
     void enabledScreenClose(bool enabled) { screenClose_ = enabled; }
 
 protected:
+    // The battle waits as long as the popup is there; said before it enters.
+    void holdBattle() { holdsBattle_ = true; }
+
     void showNormal();
     void showDrop();
     void showInOut();
@@ -59,6 +62,7 @@ private:
     bool closing_ = false;
     bool shown_ = false;
     bool screenClose_ = false;
+    bool holdsBattle_ = false;
     std::function<void()> onExitEvent_;
 };
 

@@ -20,6 +20,17 @@ bool TouchTooltip::init() {
     return true;
 }
 
+void TouchTooltip::open(const std::string& icon, const std::string& title,
+                        const std::string& text) {
+    TouchTooltip* const tip = create();
+    if (!tip) return;
+    tip->setName("tooltip");
+    SceneHudManager::getInstance()->addChild(tip, SceneHudManager::Popup);
+    tip->setTitle(icon, title, engine::PictureKind::Frame);
+    tip->addText(text, 28);
+    tip->setupEnd();
+}
+
 bool TouchTooltip::createUI(const std::string& layout) {
     anchorInMiddle(this);
     setSize(SceneHudManager::getInstance()->getPlayGameHudSize());

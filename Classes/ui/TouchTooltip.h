@@ -10,6 +10,8 @@
 class TouchTooltip : public engine::Layer {
 public:
     static TouchTooltip* create() { return engine::create<TouchTooltip>(); }
+    // One with an icon, a title and a text, above the menus.
+    static void open(const std::string& icon, const std::string& title, const std::string& text);
     bool init() override;
     void onEnter() override;
 

@@ -44,12 +44,10 @@ void HeroContentContainer::fill() {
     for (const auto& [name, step] : {std::pair{"btn_left", -1}, std::pair{"btn_right", 1}}) {
         auto* const button = part<engine::Widget>(name);
         engine::Skeleton* const light =
-            SpineManager::getInstance()->getAnimation("res/local/spine/ui/btn_arrow_next/");
+            SpineManager::getInstance()->addAnimation(button, "res/local/spine/ui/btn_arrow_next/");
         if (light) {
-            light->setPosition(middleOf(button));
             light->setVisible(false);
             light->setCompleteListener([light](int, auto&&) { light->setVisible(false); });
-            button->addChild(light);
         }
         onTap(
             button,
@@ -121,9 +119,7 @@ void HeroContentContainer::updateHeroInfo() {
     for (const int kind : kStats) {
         const std::string name = engine::format("stat_%02d>", ++line);
         const DB::TStatInfoData* const info = DB::StatData::get()->kind(kind);
-        part<engine::Text>(name + "label_stat_name")
-            ->setText(info ? FinderLocaleManager().getString("data/%s_db.json", info->StatName)
-                           : "");
+        part<engine::Text>(name + "label_stat_name")->setText(info ? nameText(info->StatName) : "");
         part<engine::Text>(name + "label_stat_value")
             ->setText(GetLocaleStat::getStrStatBasic(kind, stats));
     }

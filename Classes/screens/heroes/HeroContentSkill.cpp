@@ -14,7 +14,6 @@
 #include "tables/HeroData.h"
 #include "tables/SkillData.h"
 #include "ui/Labels.h"
-#include "ui/SceneHudManager.h"
 #include "ui/SimpleNotification.h"
 #include "ui/TouchTooltip.h"
 
@@ -23,12 +22,6 @@ namespace {
 constexpr int kHighestGrade = 15;
 constexpr SkillStrength kStrengths[] = {SkillStrength::Damage, SkillStrength::Cooltime,
                                         SkillStrength::Buff};
-
-std::string textOf(const char* file, const std::string& id) {
-    return FinderLocaleManager().getString(file, id);
-}
-constexpr char kNames[] = "data/%s_db.json";
-constexpr char kDescriptions[] = "data/%s_descript.json";
 
 }  // namespace
 
@@ -55,12 +48,8 @@ void HeroContentSkill::fill() {
     upgrade_ = UI::Hero::HeroUpgradeComponent::create();
     addComponent(upgrade_);
     auto* button = part<engine::Button>("btn_buildup");
-    light_ =
-        SpineManager::getInstance()->getAnimation("res/local/spine/ui/btn_upgrade_heroenhance/");
-    if (light_) {
-        light_->setPosition(middleOf(button));
-        button->addChild(light_);
-    }
+    light_ = SpineManager::getInstance()->addAnimation(
+        button, "res/local/spine/ui/btn_upgrade_heroenhance/");
     onTap(
         button, [this] { levelup(); }, "");
     loadSkillDataList();
@@ -93,7 +82,7 @@ void HeroContentSkill::update() {
 void HeroContentSkill::updateUI() {
     if (!skill_) return;
     const DB::TActiveSkill* const looks = DB::SkillData::get()->skill(skill_->ActiveSkillID);
-    part<engine::Text>("label_name")->setText(looks ? textOf(kNames, looks->SkillName) : "");
+    part<engine::Text>("label_name")->setText(looks ? nameText(looks->SkillName) : "");
     part<engine::Text>("label_rank")
         ->setText(engine::fill(directText("data_0058_01"), skill_->Grade));
     for (const SkillStrength strength : kStrengths) setStatInfo(strength);
@@ -108,7 +97,7 @@ HeroContentSkill::StatInfo HeroContentSkill::statInfo(SkillStrength strength) co
         const DB::TStatInfoData* const info = DB::StatData::get()->kind(kind);
         if (!info) return StatInfo{std::move(text), std::move(icon), "", ""};
         return StatInfo{std::move(text), icon.empty() ? info->Icon : std::move(icon),
-                        textOf(kNames, info->StatName), textOf(kDescriptions, info->DetailsText)};
+                        nameText(info->StatName), detailsText(info->DetailsText)};
     };
     switch (strength) {
         case SkillStrength::Damage:
@@ -128,8 +117,7 @@ HeroContentSkill::StatInfo HeroContentSkill::statInfo(SkillStrength strength) co
     return {skill_->BuffBuildUp == 0
                 ? directText("ui_0047")
                 : engine::fill(directText("data_0016_04"), skill_->BuffBuildUp + 1),
-            buff->StatIcon, textOf(kNames, buff->BuffName),
-            textOf(kDescriptions, buff->DetailsText)};
+            buff->StatIcon, nameText(buff->BuffName), detailsText(buff->DetailsText)};
 }
 
 void HeroContentSkill::setStatInfo(SkillStrength strength) {
@@ -141,15 +129,7 @@ void HeroContentSkill::setStatInfo(SkillStrength strength) {
         ->setFrame(info.icon.empty() ? kBlankFrame : info.icon);
     auto* button = part<engine::Widget>(place + "button");
     onTap(
-        button,
-        [info] {
-            auto* tip = TouchTooltip::create();
-            tip->setName("tooltip");
-            SceneHudManager::getInstance()->addHud(tip, SceneHudManager::Popup);
-            tip->setTitle(info.icon, info.title, engine::PictureKind::Frame);
-            tip->addText(info.body, 28);
-            tip->setupEnd();
-        },
+        button, [info] { TouchTooltip::open(info.icon, info.title, info.body); },
         "SE.UI.Menu.ShowUp");
     button->setTakesTouches(!info.text.empty());
 }
@@ -167,7 +147,7 @@ void HeroContentSkill::setButtonEvent() {
 }
 
 void HeroContentSkill::levelup() {
-    if (refusal_) return SimpleNotification::getInstance()->showNoti(directText(refusal_));
+    if (refusal_) return say(refusal_);
     if (!upgrade_->buildUp(hero_->Id, 1)) return setButtonEvent();
     AudioManager::getInstance()->playSe("SE.UI.Button.Enhanceup");
     if (light_) light_->setAnimation(0, "hero_enhance", false);

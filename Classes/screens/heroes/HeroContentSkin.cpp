@@ -28,7 +28,7 @@ constexpr float kAvatarScale = 1.3f;
 constexpr char kImages[] = "res/dev/ui/menu/hero/img/";
 
 std::string nameOf(const DB::TItemSkinData& skin) {
-    return FinderLocaleManager().getString("data/%s_db.json", skin.SkinName);
+    return nameText(skin.SkinName);
 }
 
 }  // namespace
@@ -100,11 +100,7 @@ void SlotSkin::fill() {
     auto* const button = part<engine::Widget>("btn_slot");
     button->setSwallowsTouches(false);
     part<engine::Widget>("btn_skin")->setSwallowsTouches(false);
-    light_ = SpineManager::getInstance()->getAnimation("res/local/spine/ui/btn_skin/");
-    if (light_) {
-        light_->setPosition(middleOf(button));
-        button->addChild(light_);
-    }
+    light_ = SpineManager::getInstance()->addAnimation(button, "res/local/spine/ui/btn_skin/");
     onTap(
         button,
         [this] {
@@ -138,9 +134,8 @@ void SlotSkin::select(const DB::TItemSkinData* chosen) {
     if (!chosen_ || isWorn) return;
     if (skin_->HaveCount > 0) return setEquipEvent();
     if (skin_->Quantity < 1)
-        return setDisBuyEvent(
-            FinderLocaleManager().getString("data/%s_descript.json", skin_->DetailsText),
-            "res/dev/ui/common/icon/img/icon_locked_02.png");
+        return setDisBuyEvent(detailsText(skin_->DetailsText),
+                              "res/dev/ui/common/icon/img/icon_locked_02.png");
     if (GameController::getInstance()->getPropertyToInt(property::kRuby) < skin_->Price)
         return setDisBuyEvent(directText("ui_0110"),
                               std::string(kImages) + "icon_purchase_disable.png");
@@ -215,7 +210,7 @@ void SlotSkin::equipSkin() {
     DB::ItemSkinData::get()->wear(*skin_, [self = engine::Weak<SlotSkin>(this)](int code) {
         if (!self || !self->isRunning()) return;
         self->asking_ = false;
-        if (code <= 0) return SimpleNotification::getInstance()->showNoti(directText("ui_0013_12"));
+        if (code <= 0) return say("ui_0013_12");
         if (self->chosen_) self->select(self->skin_);
     });
 }

@@ -8,7 +8,6 @@
 #include "screens/heroes/HeroContentContainer.h"
 #include "tables/HeroData.h"
 #include "tables/WeaponData.h"
-#include "ui/Labels.h"
 #include "ui/SimpleNotification.h"
 
 namespace {
@@ -77,5 +76,5 @@ void SlotWeapon::equip() {
     engine::settings::setText(keyOf(*item()), lookOf(*item()));
     engine::settings::flush();
     events::post(events::equipWeapon);  // his figure on the ground, if he stands there
-    SimpleNotification::getInstance()->showNoti(directText("ui_0040_07"));
+    say("ui_0040_07");
 }

@@ -99,12 +99,8 @@ void SlotHero::fill() {
     addComponent(upgrade_);
     engine::Node* const face = part("icon_hero");
     badge_ = NoticeUI::addTo(face);
-    light_ =
-        SpineManager::getInstance()->getAnimation("res/local/spine/ui/btn_upgrade_herolevelup/");
-    if (light_) {
-        light_->setPosition(middleOf(face));
-        face->addChild(light_);
-    }
+    light_ = SpineManager::getInstance()->addAnimation(
+        face, "res/local/spine/ui/btn_upgrade_herolevelup/");
 
     onTap(
         "btn_hero_info", [this] { showHero(); }, "SE.UI.Button.Push02");
@@ -151,8 +147,7 @@ void SlotHero::setHeroData() {
     isOwned ? Color::ColorHelper::releaseShaderProgram(icon)
             : Color::ColorHelper::setGrayScaleShaderProgram(icon);
     part("icon_party")->setVisible(isOwned && hero_->PositionId > 0);
-    part<engine::Text>("label_name")
-        ->setText(FinderLocaleManager().getString("data/%s_db.json", hero_->HeroName));
+    part<engine::Text>("label_name")->setText(nameText(hero_->HeroName));
     part<engine::Text>("icon_level>label_value")->setText(engine::format("%d", hero_->Lv));
     part<engine::Text>("icon_build>label_value")->setText(engine::format("%d", hero_->BuildUp));
     for (const int levels : {10, 100})
@@ -218,7 +213,7 @@ void SlotHero::setButtonDislabed(const char* reason) {
 void SlotHero::press() {
     if (refusal_) {
         AudioManager::getInstance()->playSe("SE.UI.Button.Push02");
-        return SimpleNotification::getInstance()->showNoti(directText(refusal_));
+        return say(refusal_);
     }
     if (locked_ || offered_ == 0) return;
     locked_ = true;
@@ -239,8 +234,7 @@ void SlotHero::press() {
 }
 
 void SlotHero::showHero() {
-    if (hero_->ActiveState == DB::HeroData::kNotOwned)
-        return SimpleNotification::getInstance()->showNoti(directText("ui_0024_06"));
+    if (hero_->ActiveState == DB::HeroData::kNotOwned) return say("ui_0024_06");
     badge_->hide();
     DetailLayerController::getInstance()->addDetailContent(HeroContentContainer::create(hero_));
 }

@@ -45,8 +45,7 @@ void SelectedSkillInfo::setupSlotData() {
         const auto number = [](int value) { return engine::fill(directText("data_0001"), value); };
         part<engine::Text>(row + ">label_level")->setText(number(grade->Grade));
         part<engine::Text>(row + ">label_build")->setText(number(grade->RequireBuildUp));
-        part<engine::Text>(row + ">label_info")
-            ->setText(FinderLocaleManager().getString("data/%s_descript.json", grade->DetailsText));
+        part<engine::Text>(row + ">label_info")->setText(detailsText(grade->DetailsText));
     }
 }
 

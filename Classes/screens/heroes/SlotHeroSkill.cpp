@@ -24,11 +24,7 @@ void SlotHeroSkill::fill() {
     icon_ = ClippedIcon::addTo(part("clipping_node"),
                                "res/dev/ui/common/clipping/img/img_clipping_slot_square_01.png",
                                "res/local/sprite/item/normal/img/img_bg_blink.png");
-    light_ = SpineManager::getInstance()->getAnimation("res/local/spine/ui/btn_skill/");
-    if (light_) {
-        light_->setPosition(middleOf(card));
-        card->addChild(light_);
-    }
+    light_ = SpineManager::getInstance()->addAnimation(card, "res/local/spine/ui/btn_skill/");
     badge_ = NoticeUI::addTo(card);
     onTap(
         "btn_slot", [this] { tapped(); }, "");
@@ -89,7 +85,7 @@ void SlotHeroSkill::showState() {
 }
 
 void SlotHeroSkill::tapped() {
-    if (lock_) return SimpleNotification::getInstance()->showNoti(directText(lock_));
+    if (lock_) return say(lock_);
     AudioManager::getInstance()->playSe("SE.UI.Button.Push02");
     if (light_) light_->setAnimation(0, "skill_press", false);
     if (tab_) tab_->select(skill_);

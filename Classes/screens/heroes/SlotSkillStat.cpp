@@ -48,30 +48,23 @@ bool SlotSkillStat::init(SkillStrength strength) {
 }
 
 void SlotSkillStat::fill() {
-    engine::Node* const ground = part("bg");
-    light_ =
-        SpineManager::getInstance()->getAnimation("res/local/spine/ui/slot_unlock_skill_stat/");
+    light_ = SpineManager::getInstance()->addAnimation(
+        part("bg"), "res/local/spine/ui/slot_unlock_skill_stat/");
     if (!light_) return;
-    light_->setPosition(middleOf(ground));
     light_->setScale(0.6f);
     light_->setVisible(false);  // a lock, until it springs open
-    ground->addChild(light_);
 }
 
 void SlotSkillStat::setData(const Skill& skill, int build) {
     const Strength& row = rowOf(strength_);
     const DB::TBuffData* const buff =
         strength_ == SkillStrength::Buff ? DB::BuffData::get()->buff(skill.BuffId) : nullptr;
-    const FinderLocaleManager texts;
-    const auto explained = [&](const std::string& id) {
-        return texts.getString("data/%s_descript.json", id);
-    };
     next_ = skill.*row.required;
     tip_ = {buff ? buff->SkillBuffIcon : row.icon,
-            buff ? texts.getString("data/%s_db.json", buff->BuffName) : directText(row.title),
+            buff ? nameText(buff->BuffName) : directText(row.title),
             engine::fill(directText("data_0001"), skill.*row.level),
-            explained(skill.*row.text),
-            explained(skill.*row.nextText),
+            detailsText(skill.*row.text),
+            detailsText(skill.*row.nextText),
             next_};
 
     part<engine::Sprite>("icon")->setFrame(tip_.icon);

@@ -18,7 +18,6 @@
 #include "ui/ClippedIcon.h"
 #include "ui/Growth.h"
 #include "ui/Labels.h"
-#include "ui/SceneHudManager.h"
 #include "ui/SimpleNotification.h"
 #include "ui/TorvoPopupBasic.h"
 #include "ui/TouchTooltip.h"
@@ -45,23 +44,9 @@ int spareCopies(const DB::TItemData& item) {
     return std::max(0, item.Quantity - 1);
 }
 
-engine::Skeleton* addLight(engine::Node* parent, const char* directory, engine::Vec2 place) {
-    engine::Skeleton* const light = SpineManager::getInstance()->getAnimation(directory);
-    if (!light) return nullptr;
-    light->setPosition(place);
-    parent->addChild(light);
-    return light;
-}
-
 void explain(const DB::TStatInfoData& kind) {
     AudioManager::getInstance()->playSe("SE.UI.Menu.ShowUp");
-    auto* tooltip = TouchTooltip::create();
-    SceneHudManager::getInstance()->addChild(tooltip, SceneHudManager::Popup);
-    tooltip->setTitle(kind.Icon, FinderLocaleManager().getString("data/%s_db.json", kind.StatName),
-                      engine::PictureKind::Frame);
-    tooltip->addText(FinderLocaleManager().getString("data/%s_descript.json", kind.DetailsText),
-                     28);
-    tooltip->setupEnd();
+    TouchTooltip::open(kind.Icon, nameText(kind.StatName), detailsText(kind.DetailsText));
 }
 
 }  // namespace
@@ -78,11 +63,11 @@ void ItemPanel::fill() {
     for (const char* label : {"label_name", "label_level", "label_build", "label_build_quantity"})
         part<engine::Text>(label)->setText("");
     setTexts({{"progress_bar>Text_1", "ui_0040_05"}});
-    auto* const button = part<engine::Widget>("btn_buildup");
-    upgradeLight_ = addLight(button, "res/local/spine/ui/btn_evolve/", middleOf(button));
+    SpineManager& figures = *SpineManager::getInstance();
+    upgradeLight_ = figures.addAnimation(part("btn_buildup"), "res/local/spine/ui/btn_evolve/");
     engine::Node* const content = part("content");
-    pressLight_ = addLight(content, "res/local/spine/ui/btn_upgrade_equipment/",
-                           {content->size().width * 0.5f, content->size().height * 0.29f});
+    pressLight_ = figures.addAnimation(content, "res/local/spine/ui/btn_upgrade_equipment/");
+    if (pressLight_) pressLight_->setPositionY(content->size().height * 0.29f);
     for (int i = 0; engine::Node* line = find(engine::format("stat_%d", i)); ++i)
         lines_.push_back(line);
     part("container_info")->setVisible(false);
@@ -110,8 +95,7 @@ void ItemPanel::select(const DB::TItemData* item) {
 void ItemPanel::updateUI() {
     if (!item_) return;
     manner_->table()->refreshed(item_->Id);
-    part<engine::Text>("label_name")
-        ->setText(FinderLocaleManager().getString("data/%s_db.json", item_->Name));
+    part<engine::Text>("label_name")->setText(nameText(item_->Name));
     part<engine::Text>("label_level")
         ->setText(engine::fill(directText("data_0001"), item_->BuildUp));
     // In single precision, as the game has always counted: 15 of 100 is 16 %.
@@ -218,7 +202,7 @@ void ItemPanel::press() {
     if (!item_ || asking_) return;
     if (const char* const refusal = kAnswers[step_.state].refusal) {
         AudioManager::getInstance()->playSe("SE.UI.Button.Push02");
-        return SimpleNotification::getInstance()->showNoti(directText(refusal));
+        return say(refusal);
     }
     AudioManager::getInstance()->playSe("SE.UI.Button.ItemUpgrade");
     if (pressLight_) pressLight_->setAnimation(1, "enhance_press", false);
@@ -347,8 +331,7 @@ void ItemSlot::setNotice() {
 }
 
 void ItemSlot::tapped() {
-    if (item_->Quantity == 0)
-        return SimpleNotification::getInstance()->showNoti(directText("ui_0040_04"));
+    if (item_->Quantity == 0) return say("ui_0040_04");
     if (light_) light_->setAnimation(0, "weapon_press", false);
     AudioManager::getInstance()->playSe("SE.UI.Button.Push02");
     if (panel_) panel_->select(item_);

@@ -57,11 +57,7 @@ void ContainerOptions::fill() {
         setBtnOnOff(row, one.isOn());
         auto* button = part<engine::Widget>(row + ">btn");
         engine::Skeleton* const press =
-            SpineManager::getInstance()->getAnimation("res/local/spine/ui/btn_setting/");
-        if (press) {
-            press->setPosition(middleOf(button));
-            button->addChild(press);
-        }
+            SpineManager::getInstance()->addAnimation(button, "res/local/spine/ui/btn_setting/");
         onTap(
             button,
             [this, &one, press] {

@@ -125,8 +125,7 @@ void ContainerUserInfo::onChangeNickName() {
 }
 
 void ContainerUserInfo::showNotification(NickChangeState state) {
-    SimpleNotification::getInstance()->showNoti(
-        directText(state == Changed ? "ui_0077_01" : "ui_0077_02"));
+    say(state == Changed ? "ui_0077_01" : "ui_0077_02");
 }
 
 void ContainerUserInfo::checkCooltime() {

@@ -38,8 +38,7 @@ void SlotSenario::fill() {
     auto* picture = part<engine::Sprite>("icon_right");
     picture->setFrame(engine::format("res/dev/ui/cartoon/img/icon_s%d.png", cartoon_->Id));
     part<engine::Text>("label_no")->setText(engine::format("No.%d", cartoon_->Id));
-    part<engine::Text>("label_value")
-        ->setText(FinderLocaleManager().getString("data/%s_descript.json", cartoon_->Description));
+    part<engine::Text>("label_value")->setText(detailsText(cartoon_->Description));
     part<engine::Widget>("btn_slot")->setSwallowsTouches(false);
     if (isLocked()) {
         part<engine::ImageView>("bg")->load("res/dev/ui/cartoon/img/imag_toon_base_02.png",

@@ -12,7 +12,6 @@
 #include "stats/StatController.h"
 #include "tables/HeroData.h"
 #include "ui/ColorHelper.h"
-#include "ui/Labels.h"
 #include "ui/SimpleNotification.h"
 
 namespace {
@@ -64,18 +63,14 @@ void SlotSelectHero::fill() {
     part<engine::Text>("label_battle")
         ->setText(StatController::getInstance()->getCombatPower(hero_->Id).to_currency());
     showElement(part<engine::ImageView>("icon_battle"), *hero_);
-    flash_ = SpineManager::getInstance()->getAnimation("res/local/spine/ui/btn_hero_small/");
-    if (flash_) {
-        flash_->setPosition(middleOf(button));
-        button->addChild(flash_);
-    }
+    flash_ =
+        SpineManager::getInstance()->addAnimation(button, "res/local/spine/ui/btn_hero_small/");
     onTap(
         button, [this] { press(); }, "");
 }
 
 void SlotSelectHero::press() {
-    if (isDown(*hero_))
-        return SimpleNotification::getInstance()->showNoti(directText("ui_0024_05"));
+    if (isDown(*hero_)) return say("ui_0024_05");
     if (flash_) flash_->setAnimation(0, "hero_small_press", false);
     AudioManager::getInstance()->playSe("SE.UI.Button.Push02");
     picked_(*hero_);

@@ -11,7 +11,6 @@
 #include "skills/Tap.h"
 #include "stats/StatController.h"
 #include "tables/HeroData.h"
-#include "ui/Labels.h"
 #include "ui/SimpleNotification.h"
 
 namespace {
@@ -20,10 +19,6 @@ constexpr int kDefender = 1;
 constexpr int kMostHeroes = 3;  // who fight at once
 constexpr float kAvatar = 0.8f;
 constexpr engine::Color3 kDown{92, 100, 128};
-
-void say(const char* text) {
-    SimpleNotification::getInstance()->showNoti(directText(text));
-}
 
 // Calls when a finger comes down, not when it leaves.
 engine::Widget::TouchHandler onBegan(std::function<void()> call) {

@@ -180,8 +180,7 @@ void PopupBuildUp::refresh() {
 void PopupBuildUp::press() {
     if (isHighest() || !isPayable()) {
         AudioManager::getInstance()->playSe("SE.UI.Button.Push02");
-        return SimpleNotification::getInstance()->showNoti(
-            directText(isHighest() ? "ui_0013_06" : "ui_0110"));
+        return say(isHighest() ? "ui_0013_06" : "ui_0110");
     }
     if (flash_) flash_->setAnimation(0, "partybuff_enhance", false);
     AudioManager::getInstance()->playSe("SE.UI.Button.PassiveUp");

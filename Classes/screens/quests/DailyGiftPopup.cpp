@@ -45,9 +45,7 @@ bool DailyGiftSlot::init(const DB::TDailyGiftItemData& gift) {
     reward->setLimits({0, 44});  // two lines rather than small letters
     reward->setArea({134, 0});
     reward->setAlignment(engine::AlignX::Center, engine::AlignY::Center);
-    reward->setText(engine::format(
-        "%s x %d", FinderLocaleManager().getString("data/%s_db.json", gift.Name).c_str(),
-        gift.Quantity));
+    reward->setText(engine::format("%s x %d", nameText(gift.Name).c_str(), gift.Quantity));
     return true;
 }
 
@@ -97,17 +95,12 @@ void DailyGiftSlot::setColorGrayUI() {
 // --- the week ---
 
 bool DailyGiftPopup::init() {
+    holdBattle();
     return TorvoPopup::init() &&
            createPopup("res/dev/csb/popup/daily/popup_daily_reward.csb", this, 0);
 }
 
-void DailyGiftPopup::onEnter() {
-    TorvoPopup::onEnter();
-    GameController::getInstance()->pause();
-}
-
 void DailyGiftPopup::onExit() {
-    GameController::getInstance()->resume();
     stopAllActions();
     showShopBanner();
     TorvoPopup::onExit();

@@ -28,7 +28,6 @@ class DailyGiftPopup : public TorvoPopup {
 public:
     static DailyGiftPopup* create() { return engine::create<DailyGiftPopup>(); }
     bool init() override;
-    void onEnter() override;
     void onExit() override;
 
     // Today's gift is still to be shown; said before the answer of the gift table arrives.

@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "app/AudioManager.h"
-#include "app/GameController.h"
 #include "app/Ids.h"
 #include "app/TimeManager.h"
 #include "platform/LogManager.h"
@@ -51,19 +50,14 @@ void Letter::setLetterColor(bool received) {
 // --- the box ---
 
 bool LetterBox::init() {
+    holdBattle();
     return TorvoPopup::init() && createPopup("res/dev/csb/popup/letter/popup_letter.csb", this, 0);
 }
 
 void LetterBox::onEnter() {
     TorvoPopup::onEnter();
-    GameController::getInstance()->pause();
     LogManager::getInstance()->sendLog(static_cast<int>(AnalyticsKind::ViewContent),
                                        content_id::kInboxButton, content_id::kInboxButton);
-}
-
-void LetterBox::onExit() {
-    GameController::getInstance()->resume();
-    TorvoPopup::onExit();
 }
 
 void LetterBox::fill() {
@@ -163,8 +157,7 @@ void LetterBox::deleteLetter(int64_t id) {
 // --- all letters ---
 
 void LetterBox::openPopupAllClose() {
-    if (list_->rowCount() == 0)
-        return SimpleNotification::getInstance()->showNoti(directText("ui_0099_03"));
+    if (list_->rowCount() == 0) return say("ui_0099_03");
     auto* const question = TorvoPopupBasic::create();
     question->createPopupToScene("", 0);
     question->setUIState(TorvoPopupBasic::OneButton);

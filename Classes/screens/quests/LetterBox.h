@@ -27,7 +27,6 @@ public:
     static LetterBox* create() { return engine::create<LetterBox>(); }
     bool init() override;
     void onEnter() override;
-    void onExit() override;
 
     // Called by the open letter.
     void updateLetterBox(const Letter::Mail& letter);

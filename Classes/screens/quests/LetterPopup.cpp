@@ -121,7 +121,7 @@ void LetterPopup::receiveItem() {
     for (const DB::TMessageItemData* item : *letter_->ItemList) goods.push_back(*item);
     auto showTaken = whenAnswered([this](int code) {
         busy_ = false;
-        if (code != 0) return SimpleNotification::getInstance()->showNoti(directText("ui_0074_01"));
+        if (code != 0) return say("ui_0074_01");
         if (box_) box_->updateLetterBox(letter_);
         for (LetterPopupItem* cell : items_) cell->playGetItemAnimation();
         setButtonState(letter_->M_Receive);

@@ -7,7 +7,6 @@
 #include "app/SpineManager.h"
 #include "engine/actions/Action.h"
 #include "screens/quests/QuestLayer.h"
-#include "ui/Labels.h"
 
 namespace {
 
@@ -17,15 +16,9 @@ constexpr char kShine[] = "quest_notice";
 
 bool QuestButton::init() {
     if (!InterfaceIconMenu::init(content_id::kQuestButton, "notice.mission", 2007)) return false;
-    const auto add = [this](const char* directory) {
-        engine::Skeleton* const figure = SpineManager::getInstance()->getAnimation(directory);
-        if (!figure) return figure;
-        figure->setPosition(middleOf(button()));
-        button()->addChild(figure);
-        return figure;
-    };
-    press_ = add("res/local/spine/ui/btn_main/");
-    shine_ = add("res/local/spine/ui/btn_quest/");
+    SpineManager* const figures = SpineManager::getInstance();
+    press_ = figures->addAnimation(button(), "res/local/spine/ui/btn_main/");
+    shine_ = figures->addAnimation(button(), "res/local/spine/ui/btn_quest/");
     events::hear(events::confirmNoticeQuests, this,
                  [this] { NoticeUIManager::getInstance()->confirmNotice(this); });
     return true;

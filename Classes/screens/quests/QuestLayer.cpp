@@ -2,7 +2,6 @@
 
 #include "app/AudioManager.h"
 #include "app/Events.h"
-#include "app/GameController.h"
 #include "app/SettingKeys.h"
 #include "app/TimeManager.h"
 #include "engine/base/Text.h"
@@ -28,19 +27,18 @@ constexpr float kGap = 10;
 }  // namespace
 
 bool QuestLayer::init() {
+    holdBattle();
     return TorvoPopup::init() && createPopup("res/dev/csb/popup/quest/popup_quest.csb", this, 0);
 }
 
 void QuestLayer::onEnter() {
     TorvoPopup::onEnter();
-    GameController::getInstance()->pause();
     LogManager::getInstance()->sendLog(static_cast<int>(AnalyticsKind::ViewContent),
                                        content_id::kQuestButton, content_id::kQuestButton);
 }
 
 void QuestLayer::onExit() {
     removeTimer();
-    GameController::getInstance()->resume();
     events::post(events::confirmNoticeQuests);
     TorvoPopup::onExit();
 }
@@ -62,7 +60,7 @@ void QuestLayer::fill() {
     // The stage, which hears it first, has made them new by now.
     events::hear(events::changeGamePlayDate, this, [this] {
         loadList();
-        SimpleNotification::getInstance()->showNoti(directText("ui_0055_04"));
+        say("ui_0055_04");
     });
     initalize();
 }
@@ -99,11 +97,11 @@ void QuestLayer::initalize() {
 
 void QuestLayer::resetDailyQuest() {
     QuestManager::getInstance()->resetDailyQuest(whenAnswered([this] {
-        ServerManager::getInstance()->sendServer(
-            GameServer::Request::GetUserQuestDailyListAtNow, whenAnswered([this](int) {
-                setQuestType(QuestKind::Daily);
-                SimpleNotification::getInstance()->showNoti(directText("ui_0055_04"));
-            }));
+        ServerManager::getInstance()->sendServer(GameServer::Request::GetUserQuestDailyListAtNow,
+                                                 whenAnswered([this](int) {
+                                                     setQuestType(QuestKind::Daily);
+                                                     say("ui_0055_04");
+                                                 }));
     }));
 }
 

@@ -69,12 +69,10 @@ void SlotQuestBase::fill() {
     part<engine::Widget>("btn_slot")->setTakesTouches(false);
     auto* const button = part<engine::Button>("btn_get");
     button->setSwallowsTouches(false);  // the list scrolls under the finger
-    glow_ = SpineManager::getInstance()->getAnimation("res/local/spine/ui/btn_big/");
+    glow_ = SpineManager::getInstance()->addAnimation(button, "res/local/spine/ui/btn_big/");
     if (glow_) {
         const engine::Size drawn{300, 96}, size = button->size();
         glow_->setScale(size.width / drawn.width, size.height / drawn.height);
-        glow_->setPosition(middleOf(button));
-        button->addChild(glow_);
         part("btn_get>icon")->setZ(1);  // lies over its light
     }
     onTap(
@@ -94,7 +92,7 @@ void SlotQuestBase::show(const Quest& quest) {
     atlas->setResource(picture, quest.icon);
     picture->setOpacity(isDone ? 110 : 255);
     auto* const name = part<engine::Text>("label_name");
-    name->setText(FinderLocaleManager().getString("data/%s_db.json", quest.name));
+    name->setText(nameText(quest.name));
     name->setTextColor(isDone ? kTitleOfDone : kTitle);
 
     auto* const bar = part<engine::LoadingBar>("progressbar");
@@ -142,8 +140,7 @@ void SlotQuestBase::setRewardIcon(int property) {
 
 void SlotQuestBase::claim() {
     if (busy_) return;
-    if (state_ != State::Claimable)
-        return SimpleNotification::getInstance()->showNoti(directText(notice_));
+    if (state_ != State::Claimable) return say(notice_);
     busy_ = true;
     if (glow_) glow_->setAnimation(0, "big_press", false);
     AudioManager::getInstance()->playSe("SE.UI.Button.Earnup");

@@ -16,10 +16,6 @@ constexpr engine::Vec2 kMiddle{0.5f, 0.5f};
 constexpr float kHeroScale = 1.4f;
 constexpr float kItemSize = 220;  // its longer side
 
-std::string named(const std::string& id) {
-    return FinderLocaleManager().getString("data/%s_db.json", id);
-}
-
 }  // namespace
 
 // --- RewardPopupBase ---
@@ -77,7 +73,7 @@ void RewardPopupHero::fill() {
 }
 
 void RewardPopupHero::languageChanged() {
-    setTitle(engine::fill(directText("data_0032"), named(hero_->HeroName)));
+    setTitle(engine::fill(directText("data_0032"), nameText(hero_->HeroName)));
 }
 
 // --- RewardPopupItem ---
@@ -105,5 +101,5 @@ void RewardPopupItem::fill() {
 
 // An item may have a name of its own among the texts of the screens.
 void RewardPopupItem::languageChanged() {
-    setTitle(directText(named(name_)));
+    setTitle(directText(nameText(name_)));
 }

@@ -1,6 +1,5 @@
 #include "screens/shop/BannerPopup.h"
 
-#include "app/GameController.h"
 #include "app/Ids.h"
 #include "app/TimeManager.h"
 #include "engine/base/Text.h"
@@ -25,17 +24,12 @@ std::string placeOf(int number) {
 }  // namespace
 
 bool BannerPopup::init() {
+    holdBattle();
     return TorvoPopup::init() && createPopup("res/dev/csb/popup/event/event_popup.csb", this, 0);
-}
-
-void BannerPopup::onEnter() {
-    TorvoPopup::onEnter();
-    GameController::getInstance()->pause();
 }
 
 void BannerPopup::onExit() {
     TimerEventController::getInstance()->removeDelegate(countdown::kBanner, this);
-    GameController::getInstance()->resume();
     TorvoPopup::onExit();
 }
 
@@ -67,8 +61,7 @@ void BannerPopup::setting() {
             return label;
         };
         write("label_purchase", offer->PurchaseName);
-        auto* const items = write("label_items", FinderLocaleManager().getString(
-                                                     "data/%s_descript.json", offer->DetailsText));
+        auto* const items = write("label_items", detailsText(offer->DetailsText));
         if (items) items->setFontSize(offer->Id == kLongOffer ? 18 : 24);
         write("label_value", engine::fill(directText("data_0028_06"), offer->Value));
     }

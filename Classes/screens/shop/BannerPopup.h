@@ -10,7 +10,6 @@ class BannerPopup : public TorvoPopup, public TimerDelegate {
 public:
     static BannerPopup* create() { return engine::create<BannerPopup>(); }
     bool init() override;
-    void onEnter() override;
     void onExit() override;
     void onTimer(int timerId, int secondsLeft) override;
 

@@ -3,7 +3,6 @@
 #include <memory>
 
 #include "app/Events.h"
-#include "app/FinderLocaleManager.h"
 #include "app/GameController.h"
 #include "app/Ids.h"
 #include "engine/app/Scheduler.h"
@@ -30,7 +29,7 @@ public:
         if (underWay_) return nullptr;
         GameController* const player = GameController::getInstance();
         if (player->getPropertyToInt(property::kRuby) < price) {
-            SimpleNotification::getInstance()->showNoti(directText("ui_0110"));
+            say("ui_0110");
             return nullptr;
         }
         player->subProperty(property::kRuby, price);

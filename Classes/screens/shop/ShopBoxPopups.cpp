@@ -5,7 +5,6 @@
 #include "app/AtlasComponent.h"
 #include "app/AudioManager.h"
 #include "app/Events.h"
-#include "app/GameController.h"
 #include "app/Ids.h"
 #include "app/Links.h"
 #include "app/SpineManager.h"
@@ -44,7 +43,7 @@ engine::Node* makeCard(const DB::TShopItemData& item) {
     const std::string icon = pictures->getLocalItemSprite(engine::fill(item.Icon, 1));
     pictures->addSpriteCache(icon);
     hud::showPicture(layout->find("clipping_node"), "icon", icon, 162);
-    layout->find<engine::Text>("label_name")->setText(shop_text::name(item.Name));
+    layout->find<engine::Text>("label_name")->setText(nameText(item.Name));
     layout->find<engine::Text>("label_count")->setText(engine::format("X%d", item.Quantity));
     layout->setSize(layout->find("container_bg")->size());
     return layout;
@@ -66,7 +65,7 @@ void ShopBoxPopup::setBox(const DB::TShopBoxData& box) {
         chest_->setAnimation(0, "create", false);
     }
     AudioManager::getInstance()->playSe(box.Audio + ".Show");
-    addText(main_, "label_box_name", 40, kNameAbove)->setText(shop_text::name(box.BoxName));
+    addText(main_, "label_box_name", 40, kNameAbove)->setText(nameText(box.BoxName));
 }
 
 void ShopBoxPopup::playOpening() {
@@ -119,15 +118,13 @@ void SimpleRewardBoxItems::setupOffer() {
     limit_ = addText(main_, "label_limit", 28, kLimitAbove);
     limit_->setTextColor({0xB4, 0xC0, 0xDE, 255});
     setResetTimer(static_cast<int>(box_.Id), box_.ResetType, CountdownKind::Box);
-    describe("ui_0058_06", shop_text::description(box_.DetailsText),
-             shop_text::ofGroup(box_.GroupType, "_2"));
+    describe("ui_0058_06", detailsText(box_.DetailsText), shop_text::ofGroup(box_.GroupType, "_2"));
     reloadBoxUI();
 }
 
 void SimpleRewardBoxItems::buyBox() {
     if (isBuying_) return;
-    if (left(box_) <= 0)
-        return SimpleNotification::getInstance()->showNoti(directText("ui_0110_01"));
+    if (left(box_) <= 0) return say("ui_0110_01");
     isBuying_ =
         purchase::box(box_, [self = engine::Weak<SimpleRewardBoxItems>(this)](const Goods& goods) {
             if (self && self->isRunning()) {
@@ -165,25 +162,16 @@ SimpleRewardBoxItemsByAd* SimpleRewardBoxItemsByAd::create(const DB::TAdvertiseD
     if (!box) return nullptr;
     auto* const popup = engine::create<SimpleRewardBoxItemsByAd>();
     popup->setName("BoxVideoPopup");
+    popup->holdBattle();
     popup->box_ = *box;
     popup->video_ = video.Id;
     popup->watch_ = std::move(watch);
     return popup;
 }
 
-void SimpleRewardBoxItemsByAd::onEnter() {
-    ShopBoxPopup::onEnter();
-    GameController::getInstance()->pause();
-}
-
-void SimpleRewardBoxItemsByAd::onExit() {
-    GameController::getInstance()->resume();
-    ShopBoxPopup::onExit();
-}
-
 void SimpleRewardBoxItemsByAd::setupOffer() {
     setBox(box_);
-    describe("ui_0058_06", shop_text::description(box_.DetailsText), directText("ui_0058_08"));
+    describe("ui_0058_06", detailsText(box_.DetailsText), directText("ui_0058_08"));
     setCloseButton();
     setButton(Right, "res/dev/ui/common/icon/img/icon_adv.png", directText("ui_0061"), [this] {
         if (const auto watch = std::exchange(watch_, nullptr)) watch();

@@ -58,8 +58,6 @@ class SimpleRewardBoxItemsByAd : public ShopBoxPopup {
 public:
     static SimpleRewardBoxItemsByAd* create(const DB::TAdvertiseData& video,
                                             std::function<void()> watch);
-    void onEnter() override;
-    void onExit() override;
 
 protected:
     void setupOffer() override;

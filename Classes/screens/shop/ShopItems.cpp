@@ -12,12 +12,6 @@
 
 namespace shop_text {
 
-std::string name(const std::string& id) {
-    return FinderLocaleManager().getString("data/%s_db.json", id);
-}
-std::string description(const std::string& id) {
-    return FinderLocaleManager().getString("data/%s_descript.json", id);
-}
 std::string ofGroup(int group, const char* which) {
     return FinderLocaleManager().getString("data/%s_shopgroup.json",
                                            engine::format("shopgroup_%d%s", group, which));
@@ -31,10 +25,6 @@ constexpr float kPressed = 0.96f;
 constexpr engine::Color4 kWhite{255, 255, 255, 255}, kOutOfReach{0xFF, 0xC9, 0xC2, 255};
 constexpr char kSoldOutGround[] = "res/dev/ui/shop/img/img_store_slot_bg_04.png";
 constexpr char kSoldOutFlag[] = "res/dev/ui/shop/img/img_bg_value_02.png";
-
-void say(const char* id) {
-    SimpleNotification::getInstance()->showNoti(directText(id));
-}
 
 template <class Slot>
 Slot* make(int64_t id) {
@@ -77,7 +67,7 @@ void ShopItemBase::setIcon(const std::string& frame) {
     part<engine::Sprite>("icon")->setFrame(frame);
 }
 void ShopItemBase::setItemName(const std::string& id) {
-    part<engine::Text>("label_name")->setText(shop_text::name(id));
+    part<engine::Text>("label_name")->setText(nameText(id));
 }
 
 void ShopItemBase::setPrice(int price, int currency) {

@@ -10,8 +10,6 @@ enum class ShopCategory : short { Cash = 0, Ruby = 1 };
 
 // The shop's texts, by their ids.
 namespace shop_text {
-std::string name(const std::string& id);
-std::string description(const std::string& id);
 // Of a group: its title, with "_1" its tip, with "_2" the tip of its popups.
 std::string ofGroup(int group, const char* which = "");
 }  // namespace shop_text

@@ -5,7 +5,6 @@
 #include "app/AudioManager.h"
 #include "app/AuthController.h"
 #include "app/Events.h"
-#include "app/GameController.h"
 #include "app/Ids.h"
 #include "app/PlayDataManager.h"
 #include "app/SpineManager.h"
@@ -30,19 +29,18 @@ std::map<int, std::vector<Record*>> byGroup(const std::vector<Record*>& records)
 }  // namespace
 
 bool ShopLayer::init() {
+    holdBattle();
     return TorvoPopup::init() && createPopup("res/dev/csb/popup/store/layer_store.csb", this, 0);
 }
 
 void ShopLayer::onEnter() {
     TorvoPopup::onEnter();
-    GameController::getInstance()->pause();
     LogManager::getInstance()->sendLog(static_cast<int>(AnalyticsKind::ViewContent),
                                        content_id::kShopButton, content_id::kShopButton);
 }
 
 void ShopLayer::onExit() {
     events::post(events::beginStagePlay);
-    GameController::getInstance()->resume();
     TorvoPopup::onExit();
 }
 

@@ -97,8 +97,8 @@ SimpleNormalPopup* SimpleNormalPopup::create(const DB::TShopItemData& item) {
 
 void SimpleNormalPopup::setupOffer() {
     setMainIcon(item_->ProductIconRes);
-    setMainTitle(shop_text::name(item_->Name), AtBottom);
-    describe("ui_0042", shop_text::description(std::to_string(item_->Id)),
+    setMainTitle(nameText(item_->Name), AtBottom);
+    describe("ui_0042", detailsText(std::to_string(item_->Id)),
              shop_text::ofGroup(item_->GroupType, "_2"));
     setCloseButton();
     setBuyButton(item_->Price, [this] { addBuffItem(); });
@@ -122,9 +122,9 @@ SimplePackagePopup* SimplePackagePopup::create(const DB::TShopSpecialData& packa
 
 void SimplePackagePopup::setupOffer() {
     setMainIcon(package_->ProductionRes);
-    setMainTitle(shop_text::name(package_->PackageName), AtBottom);
+    setMainTitle(nameText(package_->PackageName), AtBottom);
     setResetTimer(countdown::kPackagePopup + package_->BuyGroup, package_->ResetType);
-    describe("ui_0058_06", shop_text::description(package_->DetailsText),
+    describe("ui_0058_06", detailsText(package_->DetailsText),
              shop_text::ofGroup(package_->GroupType, "_2"));
     setCloseButton();
     setButton(Right, nullptr, package_->PurchaseName, nullptr);
@@ -147,10 +147,10 @@ SimpleDailyItemPopup* SimpleDailyItemPopup::create(const DB::TShopDaily& offer) 
 
 void SimpleDailyItemPopup::setupOffer() {
     setMainIcon(offer_->ProductionRes);
-    setMainTitle(shop_text::name(offer_->GroupName), AtBottom);
+    setMainTitle(nameText(offer_->GroupName), AtBottom);
     setResetTimer(countdown::kDailyPopup, offer_->ResetType);
     isSoldOut_ = offer_->BuyCount >= offer_->SellCount;
-    describe("ui_0042", shop_text::description(std::to_string(offer_->Id)),
+    describe("ui_0042", detailsText(std::to_string(offer_->Id)),
              shop_text::ofGroup(offer_->GroupType, "_2"));
     setCloseButton();
     setBuyButton(static_cast<int>(offer_->Price), [this] { buyItem(); });
@@ -161,7 +161,7 @@ void SimpleDailyItemPopup::setupOffer() {
 }
 
 void SimpleDailyItemPopup::buyItem() {
-    if (isSoldOut_) return SimpleNotification::getInstance()->showNoti(directText("ui_0110_01"));
+    if (isSoldOut_) return say("ui_0110_01");
     purchase::item(offer_->Id, DB::ShopData::kDaily, static_cast<int>(offer_->Price),
                    [self = engine::Weak<SimpleDailyItemPopup>(this)](bool bought) {
                        if (!self) return;

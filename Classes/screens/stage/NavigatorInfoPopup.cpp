@@ -14,10 +14,6 @@ namespace {
 constexpr int kMasterStage = 100;
 constexpr float kPicture = 130;
 
-std::string nameOf(std::string_view id) {
-    return FinderLocaleManager().getString("data/%s_db.json", id);
-}
-
 std::string getBossElement(int type) {
     if (type == 6) return "ALL";
     return directText(type == 2 ? "ui_0003" : type == 4 ? "ui_0004" : "ui_0002");
@@ -51,7 +47,7 @@ void NavigatorInfoPopup::showZone() {
 void NavigatorInfoPopup::showMaster(int zone) {
     const DB::TMonsterData* const master = DB::MonsterData::get()->bossOf(zone);
     if (!master) return;
-    part<engine::Text>("label_boss_name")->setText(nameOf(master->BossName));
+    part<engine::Text>("label_boss_name")->setText(nameText(master->BossName));
     engine::Node* const place = part("slot_boss>clipping_node");
     hud::showPicture(place, "icon", master->Icon, kPicture);
     DB::StageModeData::loadMob(
@@ -72,7 +68,7 @@ void NavigatorInfoPopup::showReward(int zone) {
     const DB::TFactoryData* const reward = hud::rewardOfZone(zone);
     hud::showReward(part("slot_reward>clipping_node"), reward, kPicture);
     if (!reward) return;
-    part<engine::Text>("label_reward_category")->setText(nameOf(reward->Name));
+    part<engine::Text>("label_reward_category")->setText(nameText(reward->Name));
     auto* info = part<engine::Text>("label_reward_info");
     if (reward->ProductionTime <= 0)
         return info->setText(engine::fill(directText("data_0024"), reward->Quantity));

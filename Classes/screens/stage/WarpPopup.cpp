@@ -27,18 +27,10 @@ int secondsLeft() {
     return static_cast<int>(last + kRest - TimeManager::getInstance()->getTimeStamp());
 }
 
-void say(const char* id) {
-    SimpleNotification::getInstance()->showNoti(directText(id));
-}
-
 }  // namespace
 
-void WarpPopup::onEnter() {
-    TorvoPopupBasic::onEnter();
-    GameController::getInstance()->pause();
-}
-
 void WarpPopup::openOnStage() {
+    holdBattle();
     createPopupToScene("", 0);
     setTitle(directText("ui_0009"));
     setString(engine::fill(directText("data_0062"), PlayDataManager::getInstance()->getLastStage()),
@@ -65,7 +57,6 @@ void WarpPopup::openOnStage() {
 void WarpPopup::onExit() {
     if (GameController::getInstance()->isClosing()) return;
     TimerEventController::getInstance()->removeDelegate(countdown::kWarp, this);
-    GameController::getInstance()->resume();
     TorvoPopupBasic::onExit();
 }
 

@@ -10,7 +10,6 @@ class WarpPopup : public TorvoPopupBasic, public TimerDelegate {
 public:
     static WarpPopup* create() { return engine::create<WarpPopup>(); }
     void openOnStage();
-    void onEnter() override;
     void onExit() override;
     void onTimer(int timerId, int secondsLeft) override;
 
