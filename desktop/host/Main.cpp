@@ -5,8 +5,8 @@
 #include "GalleryScene.h"
 #include "KitScene.h"
 #include "LayoutScene.h"
-#include "PictureScene.h"
 #include "Options.h"
+#include "PictureScene.h"
 
 int main(int count, char** words) {
     host::Options options;

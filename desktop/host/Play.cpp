@@ -110,6 +110,7 @@ const Play::Verb Play::kVerbs[] = {
     {"expect", 1, 5, "CONDITION", [](Play& play, const Words& words) { play.expect(words); },
      false},
     {"tap", 1, 2, "NAME, or X Y", [](Play& play, const Words& words) { play.tap(words); }},
+    {"try", 1, 1, "NAME", [](Play& play, const Words& words) { play.tapIfShown(words[0]); }},
     {"hold", 2, 2, "NAME SECONDS", [](Play& play, const Words& words) { play.hold(words); }},
     {"drag", 3, 3, "NAME DX DY", [](Play& play, const Words& words) { play.drag(words); }},
     {"press", 1, 1, "NAME", [](Play& play, const Words& words) { play.press(words[0]); }},
@@ -487,6 +488,11 @@ void Play::tap(const Words& words) {
     } else if (const auto middle = place(words[0])) {
         touch(*middle, {}, 0);
     }
+}
+
+// For a player who can't know what is there.
+void Play::tapIfShown(const std::string& name) {
+    if (const Node* node = screen::find(name)) touch(screen::middleOf(*node), {}, 0);
 }
 
 void Play::hold(const Words& words) {

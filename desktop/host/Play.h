@@ -71,6 +71,7 @@ private:
     void until(Words words);
     void expect(const Words& words);
     void tap(const Words& words);
+    void tapIfShown(const std::string& name);
     void hold(const Words& words);
     void drag(const Words& words);
     void press(const std::string& name);
