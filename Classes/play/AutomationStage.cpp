@@ -7,6 +7,7 @@
 #include "app/PlayDataManager.h"
 #include "battle/GameObject.h"
 #include "engine/base/Text.h"
+#include "notices/NoticeUIManager.h"
 #include "platform/LogManager.h"
 #include "quests/QuestManager.h"
 #include "tables/ResFactoryData.h"
@@ -24,6 +25,17 @@ bool isStageMode() {
 
 void run(const AutomationStage::Done& done) {
     if (done) done();
+}
+
+// The zone's workshop begins to work, and a red dot leads there.
+void openWorkshop(int zoneId) {
+    DB::ResFactoryData* const factories = DB::ResFactoryData::get();
+    const DB::TFactoryData* const workshop = factories->factory(zoneId);
+    if (!workshop || workshop->ProductionTime <= 0) return;
+    factories->reload([zoneId] {
+        NoticeUIManager::getInstance()->setNotice(NoticeUIManager::kState, zoneId, 1);
+        events::post(events::noticeProduct);
+    });
 }
 
 }  // namespace
@@ -126,6 +138,7 @@ void AutomationStage::zoneClearEndPlay(Done done) {
             engine::format("zone_clear_%d", progress().getCurrentZone()));
         progress().setEndPlay();
         GameController::getInstance()->resetChallenge();
+        openWorkshop(progress().getCurrentZoneID());
         progress().resetCurrentStage();
         progress().incCurrentZone();
         if (self && self->owner()) run(done);

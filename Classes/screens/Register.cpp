@@ -1,5 +1,6 @@
 #include "screens/Register.h"
 
+#include "app/Links.h"
 #include "play/PlayParts.h"
 #include "screens/heroes/HeroList.h"
 #include "screens/menu/SideMenu.h"
@@ -9,15 +10,21 @@
 #include "screens/quests/DailyGiftRewardChecker.h"
 #include "screens/quests/LetterBoxButton.h"
 #include "screens/quests/QuestButton.h"
+#include "screens/rewards/RewardToasts.h"
 #include "screens/shop/ShopButton.h"
 #include "screens/shop/ShopLayer.h"
 #include "screens/stage/NavigatorInfoPopup.h"
 #include "screens/stage/WarpPopup.h"
+#include "screens/workshops/ProductContentContainer.h"
 
 void registerScreens() {
     registerHeroScreens();
     registerOptionScreens();
     registerPartyScreens();
+    registerWorkshopScreens();
+    Links::get().showRewards = [](const std::vector<DB::TShopItemData*>& items) {
+        if (!items.empty()) SimpleRewardItems::show(items);  // a refused purchase brings nothing
+    };
     play_parts::addNode("NaviInfoPopup", [](auto&&...) { return openPopup<NavigatorInfoPopup>(); });
     play_parts::addNode("WarpPopup", [](auto&&...) {
         auto* warp = WarpPopup::create();

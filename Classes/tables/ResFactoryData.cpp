@@ -1,12 +1,30 @@
 #include "tables/ResFactoryData.h"
 
+#include <algorithm>
+
 #include "app/Ids.h"
+#include "app/PlayDataManager.h"
+#include "app/TimeManager.h"
 #include "data/Goods.h"
 #include "net/ServerManager.h"
 
 using GameServer::Request;
 
 namespace DB {
+
+namespace {
+
+void store(TFactoryData& factory, int64_t loads) {
+    const int64_t stored = factory.StoredQuantity + loads * factory.Quantity;
+    factory.StoredQuantity =
+        static_cast<int16_t>(std::clamp<int64_t>(stored, 0, factory.StorageLimit));
+}
+
+bool makes(const TFactoryData& factory, int category) {
+    return factory.ItemCategory == item_category::kFactory && factory.RewardCategory == category;
+}
+
+}  // namespace
 
 ResFactoryData::ResFactoryData() {
     getByMap<TFactoryData>("ResourceFactoryData", [this](const engine::ValueMap& wanted) {
@@ -101,6 +119,53 @@ void ResFactoryData::collect(int category, int quantity, std::function<void(int)
             if (done) done(code);
         },
         nullptr, {{"ItemCategory", category}, {"Quantity", quantity}});
+}
+
+int ResFactoryData::countStored(int category) {
+    const int64_t now = TimeManager::getInstance()->getTimeStamp();
+    int count = 0;
+    for (TFactoryData* factory : rows_.list()) {
+        if (!makes(*factory, category) || factory->StorageLimit == 0) continue;
+        if (factory->ProductTime > 0) {
+            const int64_t made = factory->ProductionTime > 0
+                                     ? (now - factory->ProductTime) / factory->ProductionTime
+                                     : 0;
+            store(*factory, std::max<int64_t>(0, made));
+            factory->ProductTime = static_cast<int>(now);
+        }
+        count = std::clamp<int>(count + factory->StoredQuantity, 0, factory->StorageLimit);
+    }
+    return count;
+}
+
+bool ResFactoryData::isWorking(const TFactoryData& factory) {
+    return factory.ItemCategory == item_category::kFactory && factory.ProductTime > 0 &&
+           factory.Zone < PlayDataManager::getInstance()->getCurrentZone();
+}
+
+ResFactoryData::Output ResFactoryData::outputOf(int category, int seconds) const {
+    Output output;
+    float quantity = 0;
+    for (const TFactoryData* factory : factories()) {
+        if (!makes(*factory, category) || !isWorking(*factory)) continue;
+        ++output.factories;
+        if (factory->ProductionTime > 0)
+            quantity += static_cast<float>(factory->Quantity) /
+                        (static_cast<float>(factory->ProductionTime) / static_cast<float>(seconds));
+    }
+    output.quantity = static_cast<int>(quantity);
+    return output;
+}
+
+std::optional<int> ResFactoryData::secondsLeft(const TFactoryData& factory) {
+    if (!isWorking(factory) || factory.ProductionTime <= 0) return std::nullopt;
+    const int64_t since = TimeManager::getInstance()->getTimeStamp() - factory.ProductTime;
+    return static_cast<int>(factory.ProductionTime - since % factory.ProductionTime);
+}
+
+void ResFactoryData::finishLoad(TFactoryData& factory) {
+    factory.ProductTime += factory.ProductionTime;
+    store(factory, 1);
 }
 
 }  // namespace DB

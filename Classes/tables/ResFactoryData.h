@@ -1,5 +1,7 @@
 #pragma once
 
+#include <optional>
+
 #include "data/Rows.h"
 
 namespace DB {
@@ -33,6 +35,19 @@ public:
     void rewardZone(int zoneId);  // its gift for the clear
     // Of all factories that make this; the goods are granted here.
     void collect(int category, int quantity, std::function<void(int code)> done);
+
+    // How much of a thing can be collected. Counting puts what was made meanwhile on the shelves,
+    // and begins each factory's load anew.
+    int countStored(int category);
+    // What is made of it in so many seconds, by the factories whose zones lie behind the player.
+    struct Output {
+        int factories = 0, quantity = 0;
+    };
+    Output outputOf(int category, int seconds) const;
+    static bool isWorking(const TFactoryData& factory);
+    // Of the load under way, by the server's clock; nothing for a factory that makes none.
+    static std::optional<int> secondsLeft(const TFactoryData& factory);
+    static void finishLoad(TFactoryData& factory);
 
 private:
     Rows<TFactoryData> rows_;

@@ -77,6 +77,20 @@ void Screen::onTap(engine::Widget* widget, Tap tap, const char* sound) {
     }));
 }
 
+void Screen::onTapAnywhere(engine::Widget* ground, engine::ScrollView* list, Tap tap) {
+    constexpr float kStill = 16;
+    list->setSwallowsTouches(false);
+    onTap(
+        ground,
+        [ground, tap = std::move(tap)] {
+            const engine::Vec2 way = ground->touchEndedPosition() - ground->touchBeganPosition();
+            if (way.length() > kStill) return;
+            AudioManager::getInstance()->playSe(kPush);
+            tap();
+        },
+        "");
+}
+
 // --- texts ---
 
 namespace {

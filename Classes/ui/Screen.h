@@ -53,6 +53,8 @@ protected:
     void onTap(std::string_view path, Tap tap, const char* sound = kPush);
     static void onTap(engine::Widget* widget, Tap tap, const char* sound = kPush);
     static constexpr char kPush[] = "SE.UI.Button.Push";
+    // A tap anywhere on the ground, also on a list there, which still scrolls under the finger.
+    static void onTapAnywhere(engine::Widget* ground, engine::ScrollView* list, Tap tap);
 
     // Wraps what a screen does with an answer of a server or table. The loading indicator covers
     // the game until the answer comes, or until it is certain that none will. A screen that has

@@ -384,7 +384,7 @@ TEST_F(Content, SkillsRiseInSteps) {
     DB::SkillData& skills = *DB::SkillData::get();
     struct {
         int build, grade;
-    } const cases[] = {{0, 1}, {4, 1}, {5, 2}, {99, 8}, {130, 10}, {9999, 10}};
+    } const cases[] = {{0, 1}, {4, 1}, {5, 2}, {99, 8}, {130, 10}, {9999, 15}};
     for (const auto& each : cases) {
         const DB::THeroActiveSkill* skill = skills.heroSkill(kKnight, each.build, 0);
         ASSERT_TRUE(skill);

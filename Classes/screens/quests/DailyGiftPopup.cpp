@@ -9,10 +9,10 @@
 #include "engine/actions/Action.h"
 #include "engine/base/Text.h"
 #include "hud/Rewards.h"
+#include "screens/rewards/RewardToasts.h"
 #include "screens/shop/BannerPopup.h"
 #include "ui/ColorHelper.h"
 #include "ui/Labels.h"
-#include "ui/SimpleNotification.h"
 
 namespace actions = engine::actions;
 
@@ -79,7 +79,7 @@ void DailyGiftSlot::setStamp(int today, bool isClaimed) {
 }
 
 void DailyGiftSlot::showRewardDailyGift() {
-    SimpleNotification::getInstance()->showNoti(part<engine::Text>("label_reward")->text());
+    SimpleRewardBasic::show(gift_.InboxIcon, gift_.Quantity);
 }
 
 void DailyGiftSlot::setColorGrayUI() {

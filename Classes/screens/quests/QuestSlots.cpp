@@ -12,6 +12,7 @@
 #include "engine/base/Text.h"
 #include "net/ServerManager.h"
 #include "quests/QuestManager.h"
+#include "screens/rewards/RewardToasts.h"
 #include "ui/Labels.h"
 #include "ui/SimpleNotification.h"
 
@@ -149,6 +150,7 @@ void SlotQuestBase::claim() {
 
 void SlotQuestBase::addRewardItem(int property, int amount) {
     GameController::getInstance()->addProperty(property, amount, 0);
+    SimpleRewardProperty::show(property, amount);
 }
 
 // --- daily quests ---

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "app/AtlasComponent.h"
 #include "app/AudioManager.h"
 #include "app/Events.h"
 #include "app/Ids.h"
@@ -11,13 +10,12 @@
 #include "engine/app/Scheduler.h"
 #include "engine/base/Text.h"
 #include "engine/skeleton/Skeleton.h"
-#include "hud/Rewards.h"
+#include "screens/rewards/RewardNodes.h"
 #include "screens/shop/Purchase.h"
 #include "screens/shop/ShopItems.h"
 #include "tables/AdvertiseData.h"
 #include "ui/BasicButton.h"
 #include "ui/Labels.h"
-#include "ui/LightCSLoader.h"
 #include "ui/SimpleNotification.h"
 
 namespace {
@@ -33,20 +31,6 @@ engine::Text* addText(engine::Node* parent, const char* name, float size, float 
     text->setPosition(engine::Vec2{0, y});
     parent->addChild(text);
     return text;
-}
-
-// What the chest held, as a card.
-engine::Node* makeCard(const DB::TShopItemData& item) {
-    engine::Node* const layout =
-        Torvo::LightCSLoader::getInstance()->createNode("res/dev/csb/popup/slot_object.csb");
-    AtlasComponent* const pictures = AtlasComponent::of(layout);
-    const std::string icon = pictures->getLocalItemSprite(engine::fill(item.Icon, 1));
-    pictures->addSpriteCache(icon);
-    hud::showPicture(layout->find("clipping_node"), "icon", icon, 162);
-    layout->find<engine::Text>("label_name")->setText(nameText(item.Name));
-    layout->find<engine::Text>("label_count")->setText(engine::format("X%d", item.Quantity));
-    layout->setSize(layout->find("container_bg")->size());
-    return layout;
 }
 
 }  // namespace
@@ -78,7 +62,8 @@ void ShopBoxPopup::showRewardItems() {
     scrollView_->setDirection(engine::ScrollView::Direction::Horizontal);
     fillList(
         scrollView_, std::exchange(goods_, {}),
-        [](const DB::TShopItemData* item) { return makeCard(*item); }, kGap);
+        [](const DB::TShopItemData* item) { return RewardItemSlot::create(*item, item->Quantity); },
+        kGap);
     if (chest_) chest_->setAnimation(0, "idle_open", true);
     AudioManager::getInstance()->playSe("SE.UI.Slot.GetItem");
 }

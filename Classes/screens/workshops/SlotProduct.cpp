@@ -1,0 +1,97 @@
+#include "screens/workshops/SlotProduct.h"
+
+#include <cmath>
+
+#include "app/PlayDataManager.h"
+#include "app/TimeManager.h"
+#include "engine/base/Text.h"
+#include "tables/ResFactoryData.h"
+#include "ui/ClippedIcon.h"
+#include "ui/Labels.h"
+#include "ui/SimpleNotification.h"
+
+namespace {
+
+constexpr int kPictures = 10;  // of zones; they take turns
+
+const char* factoryIcon(int category) {
+    switch (category) {
+        case property::kDungeonKey:
+            return "res/dev/ui/menu/product/img/icon_factory_small_01.png";
+        case property::kRuby:
+            return "res/dev/ui/menu/product/img/icon_factory_small_02.png";
+        case property::kBuildStone:
+            return "res/dev/ui/menu/product/img/icon_factory_small_03.png";
+        default:
+            return kBlankFrame;
+    }
+}
+
+}  // namespace
+
+bool SlotProduct::init(DB::TFactoryData* factory, Finished finished) {
+    factory_ = factory;
+    finished_ = std::move(finished);
+    return Screen::init() && load("res/dev/csb/menu/product/slot_product.csb");
+}
+
+void SlotProduct::fill() {
+    const int picture = factory_->Zone % kPictures > 0 ? factory_->Zone % kPictures : kPictures;
+    ClippedIcon::addTo(part("clipping_node"),
+                       "res/dev/ui/common/clipping/img/img_clipping_slot_product_05.png", "")
+        ->setIcon(engine::format("res/dev/ui/menu/product/img/img_area_%02d.png", picture));
+    part<engine::Sprite>("icon_small_product")->setFrame(factoryIcon(factory_->RewardCategory));
+    part<engine::Text>("label_count")->setText(engine::format("+%d", factory_->Quantity));
+    part<engine::Text>("label_timer")->setText("");
+    part<engine::LoadingBar>("progressbar")->setPercent(0);
+
+    const bool isLocked = factory_->Zone >= PlayDataManager::getInstance()->getCurrentZone();
+    auto* const lock = part<engine::Widget>("lock");
+    lock->setVisible(isLocked);
+    if (!isLocked) return addTimer();
+    onTap(
+        lock,
+        [this] {
+            SimpleNotification::getInstance()->showNoti(
+                engine::fill(directText("data_0022_01"), factory_->Zone));
+        },
+        "");
+    lock->setSwallowsTouches(false);  // the list scrolls under the finger
+}
+
+void SlotProduct::onExit() {
+    stopAllActions();
+    removeTimer();
+    Screen::onExit();
+}
+
+// --- the load under way ---
+
+void SlotProduct::addTimer() {
+    if (const std::optional<int> left = DB::ResFactoryData::secondsLeft(*factory_))
+        TimerEventController::getInstance()->setTimer(factory_->Id, *left, this,
+                                                      CountdownKind::Factory);
+}
+
+void SlotProduct::removeTimer() {
+    TimerEventController::getInstance()->removeDelegate(factory_->Id, this, CountdownKind::Factory);
+}
+
+void SlotProduct::onTimer(int timerId, int secondsLeft) {
+    if (timerId == factory_->Id) setTimer(secondsLeft);
+}
+
+void SlotProduct::setTimer(int secondsLeft) {
+    const auto whole = static_cast<float>(factory_->ProductionTime);
+    part<engine::LoadingBar>("progressbar")
+        ->setPercent(std::ceil((whole - static_cast<float>(secondsLeft)) / whole * 100));
+    part<engine::Text>("label_timer")
+        ->setText(TimeManager::getInstance()->getTimeString(secondsLeft));
+    if (secondsLeft < 1) reload();
+}
+
+void SlotProduct::reload() {
+    DB::ResFactoryData::finishLoad(*factory_);
+    finished_(*factory_);
+    addTimer();
+}
