@@ -40,8 +40,7 @@ void RewardItemSlot::setItemData(const DB::TShopItemData& item, int count) {
     const std::string icon = pictures->getLocalItemSprite(engine::fill(item.Icon, 1));
     pictures->addSpriteCache(icon);
     setIcon(icon, AtlasManager::getInstance()->getItemBG(item.ItemCategory));
-    part<engine::Text>("label_name")
-        ->setText(FinderLocaleManager().getString("data/%s_db.json", item.Name));
+    part<engine::Text>("label_name")->setText(nameText(item.Name));
     part<engine::Text>("label_count")->setText(engine::format("X%d", count));
 }
 

@@ -42,13 +42,11 @@ void SlotTitleProduct::fill() {
     }
     setTexts({{"btn_collect>label_value", "ui_0074"}});
     engine::Node* const button = part("btn_collect");
-    light_ = SpineManager::getInstance()->getAnimation("res/local/spine/ui/btn_big/");
+    light_ = SpineManager::getInstance()->addAnimation(button, "res/local/spine/ui/btn_big/");
     if (light_) {
         constexpr engine::Size kDrawn{300, 96};
         light_->setScale(button->size().width / kDrawn.width,
                          button->size().height / kDrawn.height);
-        light_->setPosition(middleOf(button));
-        button->addChild(light_);
     }
     onTap(
         "btn_detail", [this] { showDetailInfo(); }, "SE.UI.Button.Push02");
@@ -92,7 +90,7 @@ void SlotTitleProduct::showCollectButton(bool enabled) {
 }
 
 void SlotTitleProduct::touchCollect() {
-    if (!enabled_) return SimpleNotification::getInstance()->showNoti(directText("ui_0017_02"));
+    if (!enabled_) return say("ui_0017_02");
     idles_ = false;
     if (light_) light_->setAnimation(0, "big_press", false);
     AudioManager::getInstance()->playSe("SE.UI.Button.Earnup");
