@@ -55,11 +55,12 @@ TEST_F(Content, TheFirstZoneThatIsNotClearedIsPlayed) {
         EXPECT_EQ(progress().getCurrentStage(), each.stage);
         EXPECT_EQ(progress().getLastStage(), each.last);
     }
-    // Until the first lessons are over, each start begins at the first stage.
+    // Until the first lessons are over, each start begins at the first stage. Who has left the first
+    // zone needs none.
     DB::table(DB::UnitData::Type::TutorialData)
         ->syncData("SyncUserTutorial", json(R"([{"TutorialNum":0}])").root());
-    syncZones(cases[0].zones);
-    EXPECT_EQ(progress().getCurrentZone(), 2);
+    syncZones(R"([{"ZoneID":50110001,"PlayStage":21,"MaxStage":34}])");
+    EXPECT_EQ(progress().getCurrentZone(), 1);
     EXPECT_EQ(progress().getCurrentStage(), 1);
     EXPECT_EQ(progress().getLastStage(), 1);
 }
