@@ -175,7 +175,7 @@ std::string GetStatInfo::getStrDetailGlobalStat(int code, int value) const {
 
 // --- the item before its last upgrade ---
 
-void GetStatInfo::savePrevItemStatList(const std::vector<DB::TStatData*>& rows) {
+void GetStatInfo::savePrevItemStatList(const std::vector<const DB::TStatData*>& rows) {
     rows_.clear();
     for (const DB::TStatData* row : rows) rows_.push_back(*row);
 }

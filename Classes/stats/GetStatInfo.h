@@ -45,7 +45,7 @@ public:
     // --- the item before its last upgrade ---
     void savePrevItemData(const DB::TItemData* item) { item_ = *item; }
     const DB::TItemData& getPrevItemData() const { return item_; }
-    void savePrevItemStatList(const std::vector<DB::TStatData*>& rows);
+    void savePrevItemStatList(const std::vector<const DB::TStatData*>& rows);
     const std::vector<DB::TStatData>& getPrevItemStatList() const { return rows_; }
     void reset();  // another item is on show
 

@@ -85,7 +85,7 @@ void ItemPanel::fill() {
 
 void ItemPanel::select(const DB::TItemData* item) {
     item_ = item;
-    shown_.clear();
+    GetStatInfo::getInstance()->reset();
     for (ItemSlot* slot : slots_) slot->select(item);
     updateUI();
 }
@@ -112,8 +112,10 @@ void ItemPanel::updateUI() {
 void ItemPanel::showStats() {
     const std::vector<const DB::TStatData*>& stats =
         DB::StatData::get()->group(manner_->table()->statGroup(*item_));
-    const GetStatInfo& texts = *GetStatInfo::getInstance();
-    std::vector<BigInteger> values;
+    // What it was before, so that what has grown can rise; nothing after a choice.
+    GetStatInfo& texts = *GetStatInfo::getInstance();
+    const std::vector<DB::TStatData>& before = texts.getPrevItemStatList();
+    const int builtBefore = texts.getPrevItemData().BuildUp;
     for (std::size_t i = 0; i < lines_.size(); ++i) {
         auto* const icon = lines_[i]->find<engine::Sprite>("icon_stat");
         auto* const label = lines_[i]->find<engine::Text>("label_stat");
@@ -131,13 +133,15 @@ void ItemPanel::showStats() {
             onTap(
                 button, [kind] { explain(*kind); }, "");
         if (i >= stats.size()) continue;
-        values.push_back(texts.getTotalStat(stats[i], item_->BuildUp));
-        label->setText(texts.getStrStatBasic(stats[i], values[i]));
-        if (i >= shown_.size() || values[i] <= shown_[i]) continue;
+        const BigInteger value = texts.getTotalStat(stats[i], item_->BuildUp);
+        label->setText(texts.getStrStatBasic(stats[i], value));
+        if (i >= before.size()) continue;
+        const BigInteger grown = value - texts.getTotalStat(&before[i], builtBefore);
+        if (grown <= BigInteger::ZERO) continue;
 
         flashGrown(label);
         added->stopAllActions();
-        added->setText(texts.getStrAddStat(stats[i]->StatType, values[i] - shown_[i]));
+        added->setText(texts.getStrAddStat(stats[i]->StatType, grown));
         added->setColor(kGold);
         const engine::Vec2 home{added->position().x, 0};
         added->setPosition(home);
@@ -147,14 +151,15 @@ void ItemPanel::showStats() {
                  {actions::tintTo(0.25f, kDeepGold), actions::moveBy(0.25f, {0, 24})}),
              actions::delay(0.25f), actions::call(whenAnswered([added] { added->setText(""); }))}));
     }
-    if (!shown_.empty()) {
+    if (!before.empty()) {
         flashGrown(part("label_level"));
         auto* const bar = part("progress_bar");
         bar->stopAllActions();
         bar->setColor(kGold);
         bar->runAction(actions::tintTo(0.5f, {255, 255, 255}));
     }
-    shown_ = std::move(values);
+    texts.savePrevItemData(item_);
+    texts.savePrevItemStatList(stats);
 }
 
 // --- the button ---

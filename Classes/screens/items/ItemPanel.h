@@ -2,7 +2,6 @@
 
 #include <vector>
 
-#include "data/BigInteger.h"
 #include "data/Records.h"
 #include "ui/Screen.h"
 
@@ -63,7 +62,6 @@ private:
     std::vector<ItemSlot*> slots_;
     std::vector<engine::Node*> lines_;  // "stat_0" and on
     const DB::TItemData* item_ = nullptr;
-    std::vector<BigInteger> shown_;  // its stats, so that what grows can rise; none after a choice
     Step step_{NotOwned};
     bool asking_ = false;  // the server, for the next step
     engine::Skeleton* pressLight_ = nullptr;
