@@ -4,9 +4,9 @@
 //     bench_evening [PLAYER [SEED [PICTURES]]]    one of them only, with a picture at every line
 //
 // They touch what a finger would touch: the ground, the heroes' cards, the way stone, the gift of a
-// zone. What has no screen yet they do the way that plays do it. Lairs aren't fought but won, by a
-// party that is strong enough for them and away for as long as it takes; treasures and the dungeon
-// of the day are left out.
+// zone. What they buy and claim they ask the tables for, as the screens do. Lairs aren't fought but
+// won, by a party that is strong enough for them and away for as long as it takes; treasures and
+// the dungeon of the day are left out.
 #include <sys/wait.h>
 #include <unistd.h>
 
@@ -23,6 +23,7 @@
 #include "app/PlayDataManager.h"
 #include "app/SettingKeys.h"
 #include "data/Database.h"
+#include "data/Goods.h"
 #include "engine/app/Clock.h"
 #include "engine/app/Director.h"
 #include "engine/app/Scheduler.h"
@@ -33,12 +34,15 @@
 #include "host/GameSteps.h"
 #include "host/Screen.h"
 #include "quests/QuestManager.h"
+#include "screens/shop/Purchase.h"
 #include "tables/ArtifactData.h"
 #include "tables/BossModeData.h"
 #include "tables/HeroData.h"
 #include "tables/PassiveItemData.h"
 #include "tables/QuestData.h"
 #include "tables/ResFactoryData.h"
+#include "tables/ShopData.h"
+#include "tables/UserMessageData.h"
 #include "tables/WeaponData.h"
 
 namespace {
@@ -59,8 +63,7 @@ constexpr Player kPlayers[] = {
 };
 
 constexpr int kBlessings[] = {32701001, 32702001};  // attack and health
-constexpr int kArtifactChest = 31600004, kArtifactPrice = 25;
-constexpr int kWeaponChest = 31600002, kWeaponPrice = 15;
+constexpr int kArtifactChest = 31600004, kWeaponChest = 31600002;
 constexpr char kLair[] = "50220001";
 constexpr int kLairsOpen = 35, kLairSeconds = 45;
 constexpr char kYes[] = "btn_ok>label_value";  // of a question
@@ -210,8 +213,7 @@ private:
 
     void spend() {
         const GameController& game = *GameController::getInstance();
-        if (!std::exchange(hasReadMail_, true))
-            host::game::act({"mail"}, [](int) { act("letter", {1}); });
+        if (!std::exchange(hasReadMail_, true)) readMail();
         claimQuests();
         collectGoods();
         visitLair();
@@ -222,7 +224,7 @@ private:
                     return std::pair(a->PositionId == 0, a->BuildUp) <
                            std::pair(b->PositionId == 0, b->BuildUp);
                 });
-            act("build", {(*least)->Id, std::max(1, stones / 3)});
+            DB::HeroData::get()->buildUp((*least)->Id, std::max(1, stones / 3));
         }
         for (DB::ItemTable* table :
              std::initializer_list<DB::ItemTable*>{DB::WeaponData::get(), DB::ArtifactData::get()})
@@ -232,12 +234,35 @@ private:
         // Blessings, artifacts and weapons take turns.
         const int rubies = game.getPropertyToInt(property::kRuby);
         const int wish = wishes_ % 6, blessing = kBlessings[wish % 2];
-        const int price = DB::PassiveItemData::get()->item(blessing)->Quantity;
-        if (rubies < (wish == 0 ? kArtifactPrice : wish == 3 ? kWeaponPrice : price)) return;
+        const DB::TShopBoxData* const chest =
+            wish % 3 == 0 ? DB::ShopData::get()->box(wish == 0 ? kArtifactChest : kWeaponChest)
+                          : nullptr;
+        if (rubies < (chest ? chest->Price : DB::PassiveItemData::get()->item(blessing)->Quantity))
+            return;
         ++wishes_;
-        if (wish == 0) return act("chest", {kArtifactChest, kArtifactPrice});
-        if (wish == 3) return act("chest", {kWeaponChest, kWeaponPrice});
-        act("passive", {blessing});
+        if (chest)
+            purchase::box(*chest, [](const auto&) {});
+        else
+            DB::PassiveItemData::get()->buildUp(blessing, 1);
+    }
+
+    // The first letter, which welcomes him.
+    static void readMail() {
+        DB::UserMessageData& mail = *DB::UserMessageData::get();
+        mail.loadPage(1, [&mail](const auto& letters) {
+            if (letters.empty()) return;
+            mail.read(letters.back(), [&mail](const DB::UserMessageData::Letter& letter) {
+                if (!letter) return;
+                std::vector<DB::TMessageItemData> items;
+                for (const DB::TMessageItemData* item : *letter->ItemList) items.push_back(*item);
+                mail.receive(letter, [items](int code) {
+                    for (const DB::TMessageItemData& item : items)
+                        if (code == 0)
+                            goods::make(item.ItemCategory, static_cast<int>(item.ItemID),
+                                        item.Quantity);
+                });
+            });
+        });
     }
 
     // The hardest lair that his heroes are made for, as soon as he has its keys. He wins, and the
@@ -265,15 +290,19 @@ private:
     }
 
     static void claimQuests() {
-        for (const DB::TQuestDailyData* quest : DB::QuestData::get()->dailyQuests().list())
+        const auto paid = [](int category, int quantity) {
+            return [=](int code) {
+                if (code == 0) GameController::getInstance()->addProperty(category, quantity, 0);
+            };
+        };
+        QuestManager& quests = *QuestManager::getInstance();
+        for (DB::TQuestDailyData* quest : DB::QuestData::get()->dailyQuests().list())
             if (quest->Payment == 0 && quest->Work >= quest->GoalQuantity)
-                return act("quest", {quest->Id});
+                return quests.rewardDailyQuest(quest,
+                                               paid(quest->ItemCategory, quest->RewardQuantity));
         for (DB::TQuestAchievementData* each : DB::QuestData::get()->achievements().list()) {
             if (each->Work < each->GoalQuantity || each->Difficulty > each->MaxDifficulty) continue;
-            const int category = each->ItemCategory, quantity = each->RewardQuantity;
-            return QuestManager::getInstance()->rewardAchievement(each, [=](int code) {
-                if (code == 0) GameController::getInstance()->addProperty(category, quantity, 0);
-            });
+            return quests.rewardAchievement(each, paid(each->ItemCategory, each->RewardQuantity));
         }
     }
 

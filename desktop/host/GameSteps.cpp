@@ -17,7 +17,6 @@
 #include "battle/DMGManager.h"
 #include "battle/GameObjectCache.h"
 #include "battle/Stage.h"
-#include "data/Goods.h"
 #include "data/Tables.h"
 #include "engine/base/Log.h"
 #include "engine/files/Settings.h"
@@ -39,7 +38,6 @@
 #include "tables/ShopData.h"
 #include "tables/SkillData.h"
 #include "tables/StageModeData.h"
-#include "tables/UserMessageData.h"
 #include "tables/WeaponData.h"
 
 namespace host::game {
@@ -66,7 +64,7 @@ void ask(UnitData::Type table, const char* operation, ValueMap arguments, Done d
     });
 }
 
-// Like the shop's screens: the price goes first, and comes back when the server refuses.
+// The price goes first, and comes back when the server refuses.
 void buy(int type, int id, int price, Done done) {
     if (player().getPropertyToInt(property::kRuby) < price) return done(-1);
     player().subProperty(property::kRuby, price);
@@ -74,29 +72,6 @@ void buy(int type, int id, int price, Done done) {
         if (code > 9) player().addProperty(property::kRuby, price, 0);
         done(code);
     });
-}
-
-void openBox(int box, int price, Done done) {
-    if (player().getPropertyToInt(property::kRuby) < price) return done(-1);
-    player().subProperty(property::kRuby, price);
-    DB::ShopData::get()->openBox(box, price == 0, [price, done](const auto& won) {
-        if (won.empty()) player().addProperty(property::kRuby, price, 0);
-        done(won.empty() ? -1 : 0);
-    });
-}
-
-void levelUp(int hero, int levels, Done done) {
-    DB::THeroData* known = DB::HeroData::get()->hero(hero);
-    if (!known) return done(-1);
-    BigInteger price = 0;
-    for (int i = 0; i < levels; ++i)
-        if (const auto* level = DB::HeroData::get()->levelUp(known->Lv + i))
-            price += BigInteger(level->Cost);
-    if (player().getPropertyToBigInt(property::kCoin) < price) return done(-1);
-    player().subProperty(property::kCoin, price);
-    DB::HeroData::get()->levelUpByCoin(hero, levels);
-    events::post(events::updateHeroLevel, known);
-    done(0);
 }
 
 // The server says how long it was, and pays so many coins.
@@ -107,32 +82,6 @@ void claimTimeAway(const std::string& coins, Done done) {
             DB::RewardItemData::get()->claimOffline(
                 coins, [done](const auto* reward) { done(reward ? 0 : -1); });
         });
-}
-
-void claimQuest(int id, Done done) {
-    DB::TQuestDailyData* quest =
-        DB::QuestData::get()->dailyQuests().find(&DB::TQuestDailyData::Id, id);
-    if (!quest) return done(-1);
-    QuestManager::getInstance()->rewardDailyQuest(quest, [quest, done](int code) {
-        if (code == 0) player().addProperty(quest->ItemCategory, quest->RewardQuantity, 0);
-        done(code);
-    });
-}
-
-void openLetter(int64_t id, Done done) {
-    using Letter = DB::UserMessageData::Letter;
-    DB::UserMessageData& mail = *DB::UserMessageData::get();
-    mail.read(mail.letter(id), [&mail, done](const Letter& letter) {
-        if (!letter) return done(-1);
-        std::vector<DB::TMessageItemData> items;
-        for (const DB::TMessageItemData* item : *letter->ItemList) items.push_back(*item);
-        mail.receive(letter, [items, done](int code) {
-            for (const DB::TMessageItemData& item : items)
-                if (code == 0)
-                    ::goods::make(item.ItemCategory, static_cast<int>(item.ItemID), item.Quantity);
-            done(code);
-        });
-    });
 }
 
 // A hero's big skill as his slot launches it, with its buff; slot 0 or 1.
@@ -217,11 +166,6 @@ const std::map<std::string, Action>& actions() {
               if (kind != kinds.end()) player().addProperty(kind->second, BigInteger(w[1]), 0);
               done(kind == kinds.end() ? -1 : 0);
           }}},
-        {"buy",
-         {3,
-          [](const Words& w, Done done) { buy(number(w, 0), number(w, 1), number(w, 2), done); }}},
-        {"chest",
-         {2, [](const Words& w, Done done) { openBox(number(w, 0), number(w, 1), done); }}},
         {"lose",  // as if nobody stood any more
          {0,
           [](const Words&, Done done) {
@@ -252,30 +196,9 @@ const std::map<std::string, Action>& actions() {
               GameController::getInstance()->pause();
               done(0);
           }}},
-        {"level",
-         {2, [](const Words& w, Done done) { levelUp(number(w, 0), number(w, 1), done); }}},
-        {"build",
-         {2,
-          [](const Words& w, Done done) {
-              DB::HeroData::get()->buildUp(number(w, 0), number(w, 1));
-              done(0);
-          }}},
-        {"build-down",
-         {1, [](const Words& w,
-                Done done) { DB::HeroData::get()->buildDown(number(w, 0), [done] { done(0); }); }}},
-        {"weapon-build",
-         {1, [](const Words& w,
-                Done done) { DB::WeaponData::get()->buildUp(number(w, 0), 1, done); }}},
-        {"weapon-upgrade",
-         {1,
-          [](const Words& w, Done done) { DB::WeaponData::get()->upgrade(number(w, 0), done); }}},
-        {"passive",
-         {1,
-          [](const Words& w, Done done) {
-              DB::PassiveItemData::get()->buildUp(number(w, 0), 1);
-              done(0);
-          }}},
-        {"gift", {0, [](const Words&, Done done) { DB::DailyGiftData::get()->doDailyGift(done); }}},
+        {"buy",  // a package (3), which only the app's store sells
+         {3,
+          [](const Words& w, Done done) { buy(number(w, 0), number(w, 1), number(w, 2), done); }}},
         // The day's gift has been looked at: it doesn't open by itself until tomorrow.
         {"gift-seen",
          {0,
@@ -285,20 +208,12 @@ const std::map<std::string, Action>& actions() {
               done(0);
           }}},
         {"away", {1, [](const Words& w, Done done) { claimTimeAway(w[0], done); }}},
-        {"quest", {1, [](const Words& w, Done done) { claimQuest(number(w, 0), done); }}},
         {"work",
          {2,
           [](const Words& w, Done done) {
               QuestManager::getInstance()->work(number(w, 0), number(w, 1));
               done(0);
           }}},
-        {"mail",
-         {0,
-          [](const Words&, Done done) {
-              DB::UserMessageData::get()->reset();
-              DB::UserMessageData::get()->loadPage(0, [done](const auto&) { done(0); });
-          }}},
-        {"letter", {1, [](const Words& w, Done done) { openLetter(number(w, 0), done); }}},
         {"collect",
          {2,
           [](const Words& w, Done done) {

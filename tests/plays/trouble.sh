@@ -20,6 +20,7 @@ until scene "stage" within 90
 wait 1
 request 53 tutorialNum=40430000
 server set Ruby 2000
+do section-end 75                       # every part of the game is open
 STEPS
 "$orrin" --headless "$folder/newcomer.play" --data "$folder/newcomer" 2>"$folder/log" ||
     { cat "$folder/log"; exit 1; }
@@ -29,22 +30,44 @@ pick() { # one of the arguments, into $picked
     picked=${!place}
 }
 
+# By real taps. What isn't there, or lies under something else, is left alone.
+taps() { # buttons, with a moment after each
+    local button
+    for button in "$@"; do
+        pick 0.1 0.3 0.6 1.2
+        printf 'try "%s"\nwait %s\n' "$button" "$picked"
+    done
+}
+shop() {
+    pick 31400202 31400205 31400201 31600002 31600003
+    taps "ShopHud.button" "offer.$picked>btn_slot" btn_right btn_left btn_back
+}
+heroes() {
+    taps btn_menu "notice.hero.button" "hero.row.10100001>btn_level_up" \
+        "hero.row.10100001>btn_hero_info" btn_tab_C btn_buildup btn_buildup btn_back btn_back btn_close
+}
+quests() {
+    pick 33100010 33100009 33100001
+    taps "notice.mission.button" "quest.$picked>btn_get" "quest.$picked>btn_get" btn_back
+}
+letters() { taps "notice.inbox.button" letter.1 btn_receive btn_close2 btn_cancel; }
+
 something() {
     local kind
+    printf 'try btn_retry\ntry btn_ok\n'    # a lost connection, and friends who join
     case $((RANDOM % 30)) in
     0 | 1 | 2 | 3) echo "do earn coin $((RANDOM % 5000))" ;;
     4) echo "do earn key $((RANDOM % 9))" ;;
-    5 | 6 | 7) echo "do level 10100001 $((RANDOM % 4 + 1))" ;;
-    8 | 9) pick "1 31400207 30" "1 31400205 300" "5 31500003 60" "3 31711002 60"
-        echo "do buy $picked" ;;
-    10) echo "do chest 31600002 15" ;;
-    11) echo "do build 10100001 $((RANDOM % 5 + 1))" ;;
+    5) taps "hero.slot.1>btn_hero" "hero.slot.1>btn_hero" ;;
+    6 | 7 | 8 | 9) shop ;;
+    10) heroes ;;
+    11) pick quests letters && $picked ;;
     12 | 13) echo "do section" ;;
     14 | 15) echo "do section-end $((RANDOM % 9 + 1))" ;;
     16) echo "do boss 21100101 1" ;;
     17) echo "do boss-end 30 1" ;;
-    18) pick "quest 33100010" "quest 33100009" "mail" "letter 1" "daily 40220501" "daily-end 1" \
-        "treasure 1 41100101" "treasure-end 1 41100101 1" "lose" "time-out"
+    18) pick "buy 3 31711002 60" "daily 40220501" "daily-end 1" "treasure 1 41100101" \
+        "treasure-end 1 41100101 1" "lose" "time-out"
         echo "do $picked" ;;
     19 | 20 | 21)
         pick 21 28 31 56 58 64 68 75 76 94 95 26 && kind=$picked

@@ -24,6 +24,7 @@ constexpr float kGap = 10;
 bool Letter::init(const Mail& mail) {
     if (!Panel::init()) return false;
     mail_ = mail;
+    setName("letter." + std::to_string(mail->ID));
     engine::Node* const layout = Torvo::LightCSLoader::getInstance()->createNode(
         "res/dev/csb/popup/letter/slot_letter_info.csb");
     if (!layout) return false;
