@@ -60,6 +60,9 @@ void HeroSpawn::regen() {
     report(active_type::kAlive);
 }
 
+// Who has left the party, but fights on until the stage is over, is at home already.
 void HeroSpawn::report(unsigned activeType) {
-    DB::HeroData::get()->setState(hero_->getID(), static_cast<int>(activeType));
+    const DB::THeroData* const row = DB::HeroData::get()->hero(hero_->getID());
+    if (row && row->PositionId > 0)
+        DB::HeroData::get()->setState(row->Id, static_cast<int>(activeType));
 }

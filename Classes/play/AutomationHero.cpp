@@ -68,6 +68,7 @@ void AutomationHero::spawnHero(const DB::THeroData& row) {
 }
 
 void AutomationHero::deployHeroes() {
+    formationChanged_ = false;
     events::post(events::removeAllSkillButton);
     for (const DB::THeroData* row : DB::HeroData::get()->heroes()) {
         GameObject* const hero = objectOf(*row);
@@ -105,7 +106,7 @@ void AutomationHero::updateHero() {
     events::post(events::updateHpBar);
     for (GameObject* object : GameObjectCache::getInstance()->getObjectList("HeroObject"))
         static_cast<HeroObject*>(object)->syncStat();
-    if (std::exchange(formationChanged_, false)) deployHeroes();
+    if (formationChanged_) deployHeroes();
     TapItemManager::getInstance()->loadTapAD();
 }
 

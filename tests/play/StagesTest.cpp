@@ -2,6 +2,7 @@
 #include "app/PlayDataManager.h"
 #include "battle/Battle.h"
 #include "net/Online.h"
+#include "play/AutomationHero.h"
 #include "play/AutomationMonster.h"
 #include "play/AutomationStage.h"
 #include "tables/StageModeData.h"
@@ -71,6 +72,36 @@ TEST_F(Stages, AMasterHasFallenAtOnce) {
         << "should the game be killed";
     pass(2);
     EXPECT_EQ(wins_, 1);
+}
+
+// A new formation counts from the next stage on. Who has left it may still fall before that.
+TEST_F(Stages, WhoHasLeftThePartyFightsOnAndGoesHome) {
+    constexpr int kArcher = 10100002, kWarrior = 10100003;
+    battle({hero(), hero(kArcher)}, {mob(1000000, 0)});
+    AutomationHero* const party = AutomationHero::create();
+    stage->addComponent(party);
+    HeroObject& leaves = *fight->heroes[1];
+    GameObject& comes = *GameObjectCache::getInstance()->getCacheObjectFromID(kWarrior);
+    DB::HeroData& table = *DB::HeroData::get();
+    for (const auto& [id, state, place] :
+         {std::tuple{kArcher, DB::HeroData::kOwned, 0}, {kWarrior, DB::HeroData::kOnTheGround, 2}}) {
+        table.hero(id)->ActiveState = static_cast<int8_t>(state);
+        table.hero(id)->PositionId = static_cast<int8_t>(place);
+    }
+    events::post(events::updateHeroPosition);
+    pass(1);
+    EXPECT_TRUE(leaves.canBeHit());
+    EXPECT_TRUE(comes.isFree());
+
+    strike(monster(), leaves, 2000000000);
+    ASSERT_TRUE(leaves.has(object_flag::kDead));
+    pass(2);
+    party->clearStage(nullptr);
+    pass(3);
+    EXPECT_TRUE(leaves.isFree());
+    EXPECT_EQ(table.hero(kArcher)->ActiveState, DB::HeroData::kOwned) << "he is well again";
+    EXPECT_TRUE(comes.canBeHit());
+    EXPECT_TRUE(knight().canBeHit());
 }
 
 class Sections : public Online {

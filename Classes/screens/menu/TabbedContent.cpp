@@ -74,6 +74,7 @@ void TabbedContent::openTab(int tab) {
     }
     NoticeUIManager::getInstance()->confirmNotice(noticeKey(shown.tab.id));
     shown.badge->hide();
+    tabOpened();
 }
 
 void TabbedContent::showNotices() {

@@ -33,6 +33,7 @@ protected:
     int openedTab() const { return opened_; }
     Screen* content() const { return content_; }
     void showNotices();
+    virtual void tabOpened() {}  // for what the page itself shows beside the tab
     virtual int noticeKey(int id) const { return id; }
     virtual void leave() = 0;
 

@@ -2,9 +2,7 @@
 
 #include <algorithm>
 
-#include "app/AudioManager.h"
 #include "engine/base/Text.h"
-#include "notices/NoticeUIManager.h"
 #include "screens/heroes/HeroList.h"
 #include "screens/party/Blessings.h"
 #include "screens/party/PartyContentFormation.h"
@@ -14,10 +12,7 @@
 #include "tables/ArtifactData.h"
 #include "tables/GameContentData.h"
 #include "tables/HeroData.h"
-#include "ui/ContainerTip.h"
 #include "ui/Labels.h"
-
-using engine::PictureKind;
 
 namespace {
 
@@ -26,6 +21,8 @@ const std::vector<int> kArtifactColumns[] = {
     {stat_kind::AD, stat_kind::AS, stat_kind::CR, stat_kind::CD},
     {stat_kind::HP, stat_kind::DR, stat_kind::SC, stat_kind::SD},
     {}};
+
+enum { kArtifacts, kFormation, kBlessings };  // the tabs, from the left
 
 bool isLocked(int content) {
     return GameContentStateController::getInstance()->getState(content) ==
@@ -93,22 +90,8 @@ void SlotPartyFormationHero::update(const DB::THeroData* hero) {
 
 // --- the page ---
 
-struct PartyContentContainer::Tab {
-    int content;  // locks it, and carries its red dot
-    const char *place, *icon, *tip;
-    PartyContent* (*make)();
-};
-
-const PartyContentContainer::Tab PartyContentContainer::kTabs[3] = {
-    {content_id::kArtifactTab, "btn_tab_L", "artifact", "ui_0041_02", nullptr},
-    {content_id::kFormationTab, "btn_tab_C", "formation", "ui_0016_01",
-     []() -> PartyContent* { return PartyContentFormation::create(); }},
-    {content_id::kPassiveTab, "btn_tab_R", "buff", "ui_0024_09",
-     []() -> PartyContent* { return PartyContentGlobalStat::create(); }},
-};
-
 bool PartyContentContainer::init() {
-    return DetailContent::init() && load("res/dev/csb/menu/party/detail_party_content.csb");
+    return TabbedContent::init() && load("res/dev/csb/menu/party/detail_party_content.csb");
 }
 
 void PartyContentContainer::fill() {
@@ -127,71 +110,30 @@ void PartyContentContainer::fill() {
     wispPower_ = {text("label_wisp_battle_pow"), text("label_wisp_battle_pow>label_effect")};
     text("label_tip")->setText("");
 
-    for (std::size_t i = 0; i < std::size(kTabs); ++i) addTab(i);
-    onTap(
-        "btn_tip",
-        [this] { ContainerTip::open()->setText(directText(kTabs[open_].tip), part("btn_tip")); },
-        "SE.UI.Menu.ShowUp");
-    onTap(
-        "btn_back", [] { DetailLayerController::getInstance()->close(); }, "SE.UI.Button.Push02");
-
-    // The first one that has opened: artifacts come later than the party itself.
-    std::size_t first = 0;
-    while (first + 1 < std::size(kTabs) && (!kTabs[first].make || isLocked(kTabs[first].content)))
-        ++first;
-    open(first);
+    const auto content = [this](auto make) {
+        return [this, make]() -> Screen* {
+            PartyContent* const content = make();
+            content->setDelegate([this] { updateUI(); });
+            return content;
+        };
+    };
+    const std::vector<Tab> tabs = {
+        {"btn_tab_L", content_id::kArtifactTab,
+         "res/dev/ui/menu/party/img/icon_menu_artifact_%02d.png", "ui_0041_02", nullptr},
+        {"btn_tab_C", content_id::kFormationTab,
+         "res/dev/ui/menu/party/img/icon_menu_formation_%02d.png", "ui_0016_01",
+         content(&PartyContentFormation::create)},
+        {"btn_tab_R", content_id::kPassiveTab, "res/dev/ui/menu/party/img/icon_menu_buff_%02d.png",
+         "ui_0024_09", content(&PartyContentGlobalStat::create)}};
+    setTabs(tabs);
+    // Artifacts come later than the party itself.
+    openTab(tabs[kArtifacts].make && !isLocked(content_id::kArtifactTab) ? kArtifacts : kFormation);
     updateUI();
+    showNotices();
 }
 
-// Takes the place and the pictures of the layout's button.
-void PartyContentContainer::addTab(std::size_t index) {
-    const Tab& tab = kTabs[index];
-    auto* const source = part<engine::Button>(tab.place);
-    source->setVisible(false);
-    auto* const button = SubMenuTabButton::create();
-    button->setTag(tab.content);
-    button->setPosition(source->position());
-    button->loadNormal(source->normalPicture(), PictureKind::Frame);
-    button->loadPressed(source->pressedPicture(), PictureKind::Frame);
-    button->loadDisabled(source->disabledPicture(), PictureKind::Frame);
-    button->setButtonSize(source->size());
-    button->addSpineAnimation("res/local/spine/ui/btn_tab/");
-    GameContentStateController* const contents = GameContentStateController::getInstance();
-    button->enableLockedButton(contents->getState(tab.content));
-    button->setLockedNoticeMessage(contents->getContentLockedMessage(tab.content));
-    button->setLockedIconRight();
-    source->parent()->addChild(button, 0, std::string("tab.") + tab.icon);
-    button->addTouchEventListener(onEnded([this, button, index] {
-        if (button->isLockedButton()) return;
-        AudioManager::getInstance()->playSe("SE.UI.Button.Tab");
-        button->playAnimation(0, "tab_press_1", false);
-        open(index);
-        updatePartyStat();
-    }));
-    NoticeUI* const badge = NoticeUI::addTo(button->getButton());
-    badge->setVisible(
-        NoticeUIManager::getInstance()->getNotice(NoticeUIManager::kState, tab.content) == 1);
-    tabs_[index] = {button, badge};
-}
-
-void PartyContentContainer::open(std::size_t index) {
-    open_ = index;
-    for (std::size_t i = 0; i < std::size(kTabs); ++i) {
-        tabs_[i].button->setTouchEnabled(i != index);  // the open one is lit, and can't be pressed
-        tabs_[i].button->setIcon(engine::format("res/dev/ui/menu/party/img/icon_menu_%s_%02d.png",
-                                                kTabs[i].icon, i == index ? 2 : 1),
-                                 {1, 1});
-    }
-    engine::Node* const room = part("content");
-    room->removeAllChildren();
-    if (PartyContent* const content = kTabs[index].make ? kTabs[index].make() : nullptr) {
-        content->setDelegate([this] { updateUI(); });
-        content->setIgnoresAnchor(true);
-        content->setPosition(0, room->size().height);
-        room->addChild(content);
-    }
-    NoticeUIManager::getInstance()->confirmNotice(kTabs[index].content);
-    tabs_[index].badge->hide();
+void PartyContentContainer::leave() {
+    DetailLayerController::getInstance()->close();
 }
 
 void PartyContentContainer::updateUI() {
@@ -223,7 +165,7 @@ void PartyContentContainer::updateWispDamage() {
 
 // What the artifacts add, kind by kind; while the blessings are open, what those give.
 void PartyContentContainer::updatePartyStat() {
-    const bool areBlessings = kTabs[open_].content == content_id::kPassiveTab;
+    const bool areBlessings = openedTab() == kBlessings;
     for (const int column : {1, 2, 3})
         part<engine::Text>(engine::format("label_status_%02d", column))
             ->setText(areBlessings ? blessings::column(column) : artifactStats(column));

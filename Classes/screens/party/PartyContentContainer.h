@@ -1,12 +1,9 @@
 #pragma once
 
-#include <array>
 #include <vector>
 
-#include "notices/NoticeUI.h"
-#include "screens/menu/DetailLayer.h"
+#include "screens/menu/TabbedContent.h"
 #include "ui/PowerLabel.h"
-#include "ui/SubMenuTabButton.h"
 
 namespace DB {
 struct THeroData;
@@ -49,7 +46,7 @@ private:
 // The party's page: who stands on the ground, how strong they and the wisp are, and what their
 // artifacts or blessings add; below it one of three tabs. The tabs change the party, the page only
 // shows it.
-class PartyContentContainer : public DetailContent {
+class PartyContentContainer : public TabbedContent {
 public:
     static PartyContentContainer* create() { return engine::create<PartyContentContainer>(); }
     bool init() override;
@@ -60,22 +57,14 @@ protected:
     void fill() override;
     void languageChanged() override { updatePartyStat(); }
 
-private:
-    struct Tab;
-    static const Tab kTabs[3];
-    struct TabButton {
-        SubMenuTabButton* button = nullptr;  // a child
-        NoticeUI* badge = nullptr;
-    };
+    void tabOpened() override { updatePartyStat(); }
+    void leave() override;
 
-    void addTab(std::size_t index);
-    void open(std::size_t index);
+private:
     void updatePartyFormation();
     void updateWispDamage();
     void updatePartyStat();
 
-    std::array<TabButton, 3> tabs_;
-    std::size_t open_ = 0;
     std::vector<SlotPartyFormationHero*> slots_;  // children, by place
     PowerLabel partyPower_, wispPower_;
 };

@@ -54,10 +54,11 @@ void SlotFormationHero::setData(const DB::THeroData* hero) {
     hero_ = hero;
     part("bg_battle")->setVisible(hero);
     part("label_battle")->setVisible(hero);
-    part("img_disable")->setVisible(hero && isDown(*hero));
+    isDown_ = hero && isDown(*hero);
+    part("img_disable")->setVisible(isDown_);
     if (isAnother) setHeroAvatar();
     if (!hero) return;
-    if (avatar_) avatar_->setColor(isDown(*hero) ? kDown : engine::Color3{255, 255, 255});
+    if (avatar_) avatar_->setColor(isDown_ ? kDown : engine::Color3{255, 255, 255});
     part<engine::Text>("label_battle")
         ->setText(StatController::getInstance()->getCombatPower(hero->Id).to_currency());
     showElement(part<engine::ImageView>("icon_battle"), *hero);
@@ -80,7 +81,7 @@ void SlotFormationHero::playAnimSlot(bool on) {
 }
 
 void SlotFormationHero::touch() {
-    if (hero_ && isDown(*hero_)) return say("ui_0024_05");
+    if (isDown_) return say("ui_0024_05");
     touched_();
     if (light_) light_->setAnimation(0, "formation_change", false);
     AudioManager::getInstance()->playSe("SE.UI.Button.Push02");

@@ -28,6 +28,7 @@ private:
 
     std::function<void()> touched_;
     const DB::THeroData* hero_ = nullptr;  // the table's
+    bool isDown_ = false;                  // and can't be sent away
     engine::Node* avatar_ = nullptr;       // a child
     engine::Skeleton* light_ = nullptr;    // a child
 };
