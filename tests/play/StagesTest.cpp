@@ -98,6 +98,7 @@ TEST_F(Stages, WhoHasLeftThePartyFightsOnAndGoesHome) {
     pass(2);
     party->clearStage(nullptr);
     pass(3);
+    events::post(events::stageStart);
     EXPECT_TRUE(leaves.isFree());
     EXPECT_EQ(table.hero(kArcher)->ActiveState, DB::HeroData::kOwned) << "he is well again";
     EXPECT_TRUE(comes.canBeHit());

@@ -8,6 +8,9 @@
 namespace DB {
 struct TPassiveItemData;
 }
+namespace engine {
+class Skeleton;
+}
 
 // A blessing's icon and level; a tap opens it.
 class SlotGlobalStat : public Screen {
