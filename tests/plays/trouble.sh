@@ -54,7 +54,8 @@ letters() { taps "notice.inbox.button" letter.1 btn_receive btn_close2 btn_cance
 
 something() {
     local kind
-    printf 'try btn_retry\ntry btn_ok\n'    # a lost connection, and friends who join
+    # A lost connection, friends who join, and what was won.
+    printf 'try btn_retry\ntry btn_ok\ntry reward_panel\n'
     case $((RANDOM % 30)) in
     0 | 1 | 2 | 3) echo "do earn coin $((RANDOM % 5000))" ;;
     4) echo "do earn key $((RANDOM % 9))" ;;
