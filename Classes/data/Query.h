@@ -75,7 +75,7 @@ public:
                       // NULL leaves the row's own text.
                       if (const auto text = query.view(place); text.data()) row.*field = text;
                   } else if constexpr (std::is_same_v<Field, BigInteger>)
-                      row.*field = BigInteger(query.text(place));
+                      row.*field = BigInteger(query.view(place));
                   else if constexpr (std::is_floating_point_v<Field>)
                       row.*field = static_cast<Field>(query.real(place));
                   else

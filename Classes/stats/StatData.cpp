@@ -10,7 +10,10 @@ StatData::StatData() {
         "StatData", [this](const engine::ValueMap& wanted) { return stat(need(wanted, "Id")); });
     getByMap<TStatFactorData>("StatFactorData",
                               [this](const engine::ValueMap& wanted) -> TStatFactorData* {
-                                  const auto factor = factors_.find(need(wanted, "BattleLv"));
+                                  const int level = need(wanted, "BattleLv");
+                                  const std::lock_guard guard(readingFactors_);
+                                  readFactorsUpTo(level);
+                                  const auto factor = factors_.find(level);
                                   return factor == factors_.end() ? nullptr : &factor->second;
                               });
     getByMap<TStatInfoData>("GetStatInfoData", [this](const engine::ValueMap& wanted) {
@@ -24,14 +27,7 @@ StatData::StatData() {
 
 bool StatData::init(TSqliteConnection* connections) {
     if (!stats_.empty()) return true;
-    static const Columns<TStatFactorData> kFactors{
-        {"BattleLv", &TStatFactorData::BattleLv},
-        {"HeroFactorAD", &TStatFactorData::HeroFactorAD},
-        {"HeroFactorHP", &TStatFactorData::HeroFactorHP}};
-    Query factors(connections->game, "SELECT * FROM tb_stat_factor");
-    kFactors.forEach(factors, [this](TStatFactorData factor) {
-        factors_.emplace(factor.BattleLv, std::move(factor));
-    });
+    readFactors(connections->game);
 
     static const Columns<TStatData> kStats{{"Id", &TStatData::Id},
                                            {"GroupingId", &TStatData::GroupingId},
@@ -73,7 +69,33 @@ const std::vector<const TStatData*>& StatData::group(int id) const {
     return group == groups_.end() ? kNone : group->second;
 }
 
+void StatData::readFactorsUpTo(int level) const {
+    if (hasAllFactors_ || factors_.rbegin()->first > level) return;
+    const OpenDatabases open;
+    while (!hasAllFactors_ && factors_.rbegin()->first <= level) readFactors(open.game());
+}
+
+void StatData::readFactors(sqlite3* content) const {
+    constexpr int64_t kAtOnce = 1000;
+    static const Columns<TStatFactorData> kFactors{
+        {"BattleLv", &TStatFactorData::BattleLv},
+        {"HeroFactorAD", &TStatFactorData::HeroFactorAD},
+        {"HeroFactorHP", &TStatFactorData::HeroFactorHP}};
+    const int64_t last = factors_.empty() ? INT_MIN : factors_.rbegin()->first;
+    Query factors(content,
+                  "SELECT * FROM tb_stat_factor WHERE BattleLv > ? ORDER BY BattleLv LIMIT ?",
+                  {last, kAtOnce});
+    int64_t count = 0;
+    kFactors.forEach(factors, [&](TStatFactorData factor) {
+        factors_.emplace(factor.BattleLv, std::move(factor));
+        ++count;
+    });
+    hasAllFactors_ = count < kAtOnce;
+}
+
 BigInteger StatData::heroFactor(int level, Factor which) const {
+    const std::lock_guard guard(readingFactors_);
+    readFactorsUpTo(level);
     auto factor = factors_.upper_bound(level);
     return factor == factors_.begin() ? BigInteger() : std::prev(factor)->second.*which;
 }

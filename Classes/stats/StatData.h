@@ -1,5 +1,7 @@
 #pragma once
 
+#include <map>
+#include <mutex>
 #include <unordered_map>
 
 #include "data/Records.h"
@@ -38,9 +40,15 @@ public:
     BigInteger heroFactor(int level, Factor which = &TStatFactorData::HeroFactorAD) const;
 
 private:
+    // There are thousands of levels, with ever longer numbers, and most players never see the last
+    // ones: they are read as far as heroes have come.
+    void readFactorsUpTo(int level) const;
+    void readFactors(sqlite3* content) const;  // the next ones
     Rows<TStatData> stats_;
     std::unordered_map<int, std::vector<const TStatData*>> groups_;
-    std::map<int, TStatFactorData> factors_;
+    mutable std::mutex readingFactors_;
+    mutable std::map<int, TStatFactorData> factors_;
+    mutable bool hasAllFactors_ = true;  // until the first are here
     Rows<TStatInfoData> kinds_;
 };
 

@@ -85,8 +85,8 @@ struct Skeleton::Playing {
         const auto& skins = parts().skins;
         s.shown = nullptr;
         if (s.attachment < 0) return;
-        s.shown = skins[static_cast<std::size_t>(skin)].find(static_cast<int>(slot), s.attachment);
-        if (!s.shown) s.shown = skins[0].find(static_cast<int>(slot), s.attachment);
+        s.shown = skins[static_cast<std::size_t>(skin)].find(slot, s.attachment);
+        if (!s.shown) s.shown = skins[0].find(slot, s.attachment);
     }
 
     void setAttachment(std::size_t slot, int name) {

@@ -66,8 +66,9 @@ public:
                                     slot.additive(), number(slot.opacity())});
         });
         const std::vector<NamedFrame> frames = readPictures(atlas);
-        parts_.skins.push_back({"default", {}});
+        parts_.skins.push_back({"default", {}, {}});
         each(file.skins(), [&](const auto& skin) { readSkin(skin, frames); });
+        for (Parts::Skin& skin : parts_.skins) skin.sort(parts_.slots.size());
         each(file.animations(), [&](const auto& animation) { readAnimation(animation); });
         return good_;
     }
@@ -100,13 +101,13 @@ private:
         int index = Parts::indexOf(parts_.skins, skin.name()->string_view());
         if (index < 0) {
             index = static_cast<int>(parts_.skins.size());
-            parts_.skins.push_back({skin.name()->str(), {}});
+            parts_.skins.push_back({skin.name()->str(), {}, {}});
         }
         each(skin.attachments(), [&](const auto& entry) {
             const auto* picture = entry.picture() ? entry.picture() : entry.name();
             const auto frame = std::find_if(
                 frames.begin(), frames.end(),
-                [&](const NamedFrame& each) { return each.name == picture->str() + ".png"; });
+                [file = picture->str() + ".png"](const auto& each) { return each.name == file; });
             if (frame == frames.end())
                 log::warning("The figure %s has no picture \"%s\"", path_.c_str(),
                              picture->c_str());
@@ -229,6 +230,16 @@ std::vector<std::string> SkeletonData::animations() const {
     std::vector<std::string> names;
     for (const auto& animation : parts_->animations) names.push_back(animation.name);
     return names;
+}
+
+void SkeletonData::Parts::Skin::sort(std::size_t slots) {
+    std::ranges::stable_sort(attachments, {}, &Attachment::slot);
+    ends.assign(slots, 0);
+    std::size_t end = 0;
+    for (std::size_t slot = 0; slot < slots; ++slot) {
+        while (end < attachments.size() && attachments[end].slot <= static_cast<int>(slot)) ++end;
+        ends[slot] = end;
+    }
 }
 
 std::vector<std::string> SkeletonData::skins() const {

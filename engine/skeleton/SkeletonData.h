@@ -35,12 +35,15 @@ struct SkeletonData::Parts {
     };
     struct Skin {
         std::string name;
-        std::vector<Attachment> attachments;
-        const Attachment* find(int slot, int name) const {
-            for (const Attachment& attachment : attachments)
-                if (attachment.slot == slot && attachment.name == name) return &attachment;
+        std::vector<Attachment> attachments;  // by slot
+        std::vector<std::size_t> ends;        // of each slot's own
+        const Attachment* find(std::size_t slot, int name) const {
+            if (slot >= ends.size()) return nullptr;
+            for (std::size_t i = slot == 0 ? 0 : ends[slot - 1]; i < ends[slot]; ++i)
+                if (attachments[i].name == name) return &attachments[i];
             return nullptr;
         }
+        void sort(std::size_t slots);
     };
     struct BoneKey {
         float time = 0;
