@@ -167,8 +167,8 @@ private:
 
     // What shows of itself: a zone's gift, a tale, who has joined, and what is new.
     static void answer() {
-        for (const char* button :
-             {"btn_receive", "btn_skip_tale", "btn_cancel", "btn_ok", "btn_side_notice"})
+        for (const char* button : {"OfflineRewardPopup>btn_left", "btn_receive", "btn_skip_tale",
+                                   "btn_cancel", "btn_ok", "btn_side_notice"})
             if (host::screen::find(button)) return touch(kPressing, button);
         // A touch beside it closes anything else, such as the calendar of gifts.
         if (!GameController::getInstance()->isPlaying()) touch(kPressing, engine::Vec2{360, 10});

@@ -122,6 +122,8 @@ inline constexpr Plain updatePackageGroup{"update.package.group"};
 inline constexpr Plain closeStore{"close_store"};
 inline constexpr Event<DB::TAdvertiseData> onRewardAd{"on.reward.ad"};
 inline constexpr Event<DB::TAdvertiseData> adFinish{"ad.finish"};  // compare by `Id`
+// A video that pays nothing: closed early, refused by the server, or never begun.
+inline constexpr Event<DB::TAdvertiseData> adUnpaid{"ad.unpaid"};
 
 // Battle scene and stage loop
 inline constexpr WithMap playMode{"play.mode"};  // {"play.mode", "battle.type", "battle.id": text}

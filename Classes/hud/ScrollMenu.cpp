@@ -46,6 +46,7 @@ bool ScrollMenu::init() {
         arrow_, "res/local/spine/ui/btn_arrow_scrolldown/", "arrow_scrolldown_idle", true);
     if (glow_) {
         glow_->setPosition(middleOf(arrow_));
+        glow_->setScale(0.45f);  // made for larger buttons
         glow_->setVisible(false);
     }
     button->setTouchHandler(onEnded([this] {

@@ -1,7 +1,10 @@
 #include "platform/MediationController.h"
 
+#include <utility>
+
 #include "app/Events.h"
 #include "app/GameController.h"
+#include "engine/app/Scheduler.h"
 #include "engine/platform/JavaBridge.h"
 #include "platform/JavaClasses.h"
 #include "platform/LogManager.h"
@@ -9,6 +12,12 @@
 namespace java = engine::java;
 
 namespace External::Ad {
+
+namespace {
+
+constexpr double kPatience = 10;  // seconds until a video that was asked for should have begun
+
+}  // namespace
 
 bool MediationController::isReady(const std::string& placement) const {
     return java::callBool(java_class::videos(), "isReady", {placement});
@@ -20,20 +29,36 @@ void MediationController::load(const std::string& placement) {
 
 void MediationController::show(const std::string& placement, DB::TAdvertiseData* context) {
     context_ = context;
+    state_ = State::Asked;
     LogManager::getInstance()->sendLog(static_cast<int>(AnalyticsKind::AdView));
     java::callVoid(java_class::videos(), "show", {placement});
+    engine::Scheduler::instance().postAfter(kPatience, [this, number = ++shown_] {
+        if (number == shown_ && state_ == State::Asked) giveUp();
+    });
 }
 
 void MediationController::onStart() {
+    state_ = State::Playing;
     GameController::getInstance()->pause();
 }
 
 void MediationController::onReward() {
+    state_ = State::Over;
     events::post(events::onRewardAd, context_);
 }
 
 void MediationController::onClose() {
     GameController::getInstance()->resume();
+    giveUp();
+}
+
+// It may also tell of a video that could not be loaded, while another one plays.
+void MediationController::onError() {
+    if (state_ == State::Asked) giveUp();
+}
+
+void MediationController::giveUp() {
+    if (std::exchange(state_, State::Over) != State::Over) events::post(events::adUnpaid, context_);
 }
 
 }  // namespace External::Ad

@@ -19,7 +19,7 @@ public:
 
 // The door to the videos that pay. The app's Java side loads and shows them, and tells what becomes
 // of each: the game waits while one plays, and a confirmed reward is announced as "on.reward.ad".
-// Main thread.
+// One that ends without, or never begins, is "ad.unpaid". Main thread.
 class MediationController : public Singleton<MediationController> {
 public:
     void init() {}
@@ -36,10 +36,14 @@ public:
     void onReward();
     void onRewardFailure() {}
     void onClose();
-    void onError() {}
+    void onError();
 
 private:
+    void giveUp();
+
     DB::TAdvertiseData* context_ = nullptr;  // of the video shown last
+    enum class State { Over, Asked, Playing } state_ = State::Over;
+    int shown_ = 0;
     MediationDelegate* delegate_ = nullptr;
 };
 

@@ -1,7 +1,10 @@
 #include "screens/Register.h"
 
 #include "app/Links.h"
+#include "hud/ScrollMenu.h"
 #include "play/PlayParts.h"
+#include "screens/away/OfflineController.h"
+#include "screens/away/OfflineRewardChecker.h"
 #include "screens/heroes/HeroList.h"
 #include "screens/menu/SideMenu.h"
 #include "screens/options/OptionContentContainer.h"
@@ -15,6 +18,7 @@
 #include "screens/shop/ShopLayer.h"
 #include "screens/stage/NavigatorInfoPopup.h"
 #include "screens/stage/WarpPopup.h"
+#include "screens/videos/AdHud.h"
 #include "screens/workshops/ProductContentContainer.h"
 
 void registerScreens() {
@@ -31,6 +35,13 @@ void registerScreens() {
         warp->openOnStage();
         return warp;
     });
+    play_parts::addComponent("OfflineRewardChecker", [] { return OfflineRewardChecker::create(); });
+    Links::get().enterForeground = [] { OfflineController::getInstance()->enterForeground(); };
+    Links::get().setTimeAway = [](int64_t left, int64_t returned) {
+        OfflineController::getInstance()->setTime(returned, left);
+    };
+    RightScrollMenu::setVideoIcon(
+        [](DB::TAdvertiseData& video) { return AdHudFactory::create(video); });
     play_parts::addComponent("DailyGiftRewardChecker",
                              [] { return DailyGiftRewardChecker::create(); });
     play_parts::addNode("PassiveBuffObject", [](auto&&...) { return PassiveBuffObject::create(); });

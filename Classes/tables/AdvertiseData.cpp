@@ -46,8 +46,8 @@ int AdvertiseData::sync(const JsonValue& reply) {
         if (video.RewardType < 1 || video.RewardType > 3) continue;
         const std::string name = kNames[video.RewardType];
         video.ViewCount = static_cast<int8_t>(reply[name + "RewardCount"].integer());
-        const JsonValue update = reply[name + "RewardUpdate"];
-        video.UpdateTime = update.isText() ? time.getTimeStamp(update.text()) : 0;
+        const std::string update = reply[name + "RewardUpdate"].text();  // empty: never seen
+        video.UpdateTime = update.empty() ? 0 : time.getTimeStamp(update);
         if (time.getAfter(video.UpdateTime, static_cast<int>(video.LimitTime)) <= 0)
             video.UpdateTime = 0;
     }

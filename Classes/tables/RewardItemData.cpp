@@ -38,9 +38,8 @@ RewardItemData::RewardItemData() {
                     reply["OffTime"].integer(), reply["RemainTime"].integer(),
                     reply["RewardRate"].integer()};
         GameController& player = *GameController::getInstance();
-        player.addPlainCoin(offlineCoins());
-        player.addProperty(property::kDungeonKey,
-                           BigInteger(offline_.RewardKey) * offline_.RewardRate / 100, 0);
+        player.addPlainCoin(offline_.coins());
+        player.addProperty(property::kDungeonKey, offline_.keys(), 0);
         return 0;
     });
 
@@ -91,21 +90,19 @@ void RewardItemData::claimOffline(const std::string& coins,
                                              nullptr, {{"rewardCoin", coins}});
 }
 
-BigInteger RewardItemData::offlineCoins() const {
-    return BigInteger(offline_.RewardCoin) * offline_.RewardRate / 100;
-}
-
 void RewardItemData::doubleOffline(std::function<void()> done) {
     const auto grant = [this] {
         GameController& player = *GameController::getInstance();
-        player.addPlainCoin(offlineCoins());
+        player.addPlainCoin(offline_.coins());
         for (const TAdvertiseData* video : AdvertiseData::get()->videos())
             if (AdRewardType(video->RewardType) == AdRewardType::Offline)
                 player.addProperty(property::kRuby, video->Quantity, ruby_source::kOfflineReward);
     };
     ServerManager::getInstance()->sendServer(Request::DoUserOffRewardAdvertise,
-                                             [grant, done = std::move(done)](int code) {
+                                             [this, grant, done = std::move(done)](int code) {
                                                  if (code == 0) grant();
+                                                 // Without an answer it comes later.
+                                                 if (code <= 9) offline_.Times = 2;
                                                  if (done) done();
                                              });
 }

@@ -18,6 +18,10 @@ struct TOfflineRewardData {
     int OffTime = 0;  // minutes
     int RemainTime = 0;
     int RewardRate = 0;  // percent
+    int Times = 1;       // 2 = a video has doubled the coins
+
+    BigInteger coins() const { return BigInteger(RewardCoin) * RewardRate / 100; }  // once
+    BigInteger keys() const { return BigInteger(RewardKey) * RewardRate / 100; }
 };
 
 // Goods for what the player has done, or for his time away.
@@ -33,8 +37,8 @@ public:
     TRewardActionData* action(int id) const { return actions_.find(&TRewardActionData::ID, id); }
     void reward(int actionId);
     // What the server gives for the time away; null when it refused. `coins` is what they were
-    // worth by our count. A video doubles them, and brings rubies. All of it is the player's as soon
-    // as the server answers, so that a kill loses nothing; who shows it grants nothing.
+    // worth by our count. A video doubles them, and brings rubies. All of it is the player's as
+    // soon as the server answers, so that a kill loses nothing; who shows it grants nothing.
     void claimOffline(const std::string& coins,
                       std::function<void(const TOfflineRewardData*)> done);
     void doubleOffline(std::function<void()> done);
@@ -47,8 +51,6 @@ public:
     static void loadQueue(int afterRow, int limit, ValueMapVectorHaldler done);
 
 private:
-    BigInteger offlineCoins() const;
-
     Rows<TRewardActionData> actions_;
     TOfflineRewardData offline_;
 };

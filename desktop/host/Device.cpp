@@ -16,6 +16,7 @@
 #include "GameSteps.h"
 #include "JavaStandIns.h"
 #include "Play.h"
+#include "Videos.h"
 #include "app/ServerAddress.h"
 #include "engine/app/Clock.h"
 #include "engine/app/Director.h"
@@ -117,7 +118,10 @@ int Device::run() {
     startClock();
     if (!preparePlaces()) return 2;
     setOnline(!options_.offline);
-    if (!engine::java::virtualMachine()) provideJavaStandIns(options_.headless ? options_.seed : 0);
+    if (!engine::java::virtualMachine()) {
+        provideJavaStandIns(options_.headless ? options_.seed : 0);
+        provideVideos();
+    }
     if (!options_.play.empty()) {
         play_ = std::make_unique<Play>(*this);
         if (!play_->read(options_.play)) return 2;

@@ -12,6 +12,7 @@
 #include "GameSteps.h"
 #include "JavaStandIns.h"
 #include "Screen.h"
+#include "Videos.h"
 #include "engine/app/Clock.h"
 #include "engine/app/Director.h"
 #include "engine/base/Text.h"
@@ -133,6 +134,10 @@ const Play::Verb Play::kVerbs[] = {
              engine::plugins::play_services::disconnect();
          else
              setAccountAnswer(words[0] == "accepts");
+     }},
+    {"videos", 1, 1, "play, none, fail or hang",
+     [](Play& play, const Words& words) {
+         if (!setVideos(words[0])) play.fail("play, none, fail or hang", words[0]);
      }},
     {"open", 1, 1, "NAME",
      [](Play& play, const Words& words) {

@@ -48,5 +48,5 @@ INSERT INTO tb_shop_box(Id, BoxName, ProductIconRes, PurchaseIconRes, Motion, Au
 
 -- Videos that pay: 1 rubies, 2 a double reward for the time away, 3 a chest. LimitTime in minutes.
 INSERT INTO tb_advertise_reward(Id, RewardType, LimitTime, ItemId, ItemCategory, Quantity, Icon) VALUES
-  (31800001,1,60,31400101,3993,10,'%s'), (31800002,2,0,31400301,3992,2,''), (31800003,3,120,31600001,0,1,'%s');
+  (31800001,1,60,31400101,3993,10,'%s'), (31800002,2,30,31400301,3993,5,''), (31800003,3,120,31600001,0,1,'%s');
 INSERT INTO tb_reward_action VALUES (1,1,10,30100003,3993), (2,3,5,30100005,3995);

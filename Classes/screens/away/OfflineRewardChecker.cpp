@@ -1,0 +1,46 @@
+#include "screens/away/OfflineRewardChecker.h"
+
+#include <string_view>
+
+#include "app/TimeManager.h"
+#include "net/HttpSession.h"
+#include "net/ServerManager.h"
+#include "screens/away/OfflineController.h"
+
+bool OfflineRewardChecker::init() {
+    if (!GameComponent::init()) return false;
+    loadOfflineTime();
+    return true;
+}
+
+// The server told them with the login.
+void OfflineRewardChecker::loadOfflineTime() {
+    const auto& session = *GameServer::HttpSession::getInstance();
+    const TimeManager& time = *TimeManager::getInstance();
+    if (session.getLoginTime().empty() || session.getLogoffTime().empty()) return;
+    OfflineController::getInstance()->setTime(time.getTimeStamp(session.getLoginTime()),
+                                              time.getTimeStamp(session.getLogoffTime()));
+}
+
+bool OfflineRewardChecker::serialize(void* order) {
+    if (!order || std::string_view(static_cast<const char*>(order)) != "show.reward") return false;
+    showReward();
+    return true;
+}
+
+void OfflineRewardChecker::showReward() {
+    if (shown_) return;
+    shown_ = true;
+    OfflineController::getInstance()->showReward([self = engine::Weak<OfflineRewardChecker>(this)] {
+        if (self) self->userFunctionList();
+    });
+}
+
+void OfflineRewardChecker::userFunctionList() {
+    ServerManager::getInstance()->sendServer(
+        GameServer::Request::GetUserFunctionList,
+        [self = engine::Weak<OfflineRewardChecker>(this)](int) {
+            if (self) self->shown_ = false;
+            events::post(events::buffAllLoad);
+        });
+}

@@ -1,0 +1,20 @@
+#pragma once
+
+#include "app/GameComponent.h"
+
+// Shows what the time away was worth when a battle begins, and then has the timed buffs told anew,
+// which went on meanwhile. A part of the stage layer, which tells it when.
+class OfflineRewardChecker : public GameComponent {
+public:
+    static OfflineRewardChecker* create() { return engine::create<OfflineRewardChecker>(); }
+    bool init() override;
+    bool serialize(void* order) override;  // "show.reward"
+
+    void showReward();
+
+private:
+    static void loadOfflineTime();
+    void userFunctionList();
+
+    bool shown_ = false;  // under way
+};

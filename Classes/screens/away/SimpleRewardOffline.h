@@ -1,0 +1,42 @@
+#pragma once
+
+#include "data/BigInteger.h"
+#include "ui/PausingPopup.h"
+
+namespace DB {
+struct TAdvertiseData;
+struct TOfflineRewardData;
+}  // namespace DB
+
+// Welcomes back who was away for a while: what his heroes earned meanwhile, and, after an hour, a
+// video that doubles the coins and brings rubies. All of it is his already, so that whatever closes
+// the popup, a kill too, loses nothing.
+class SimpleRewardOffline : public PausingPopup {
+public:
+    static SimpleRewardOffline* create(const DB::TOfflineRewardData& reward) {
+        return engine::create<SimpleRewardOffline>(reward);
+    }
+    using PausingPopup::init;
+    bool init(const DB::TOfflineRewardData& reward);
+    void onExit() override;
+
+protected:
+    void fill() override;
+    void languageChanged() override { setOfflineStory(); }
+
+private:
+    void reloadUI();
+    void setOfflineStory();
+    void setProperty(const char* item, const BigInteger& amount);
+    void showButtons(bool offersVideo);
+    void setAdLoadCheck();
+    void watch();
+    void finish();
+    void showDoubling();
+
+    const DB::TOfflineRewardData* reward_ = nullptr;  // the table's
+    DB::TAdvertiseData* video_ = nullptr;             // the table's; null: content has none
+    BasicButton *collect_ = nullptr, *double_ = nullptr;
+    engine::Skeleton* shine_ = nullptr;  // child of the video's button
+    bool isOffered_ = false, isReady_ = false, isWatched_ = false;
+};

@@ -1,0 +1,30 @@
+#pragma once
+
+#include <string>
+
+#include "app/Ids.h"
+#include "data/Singleton.h"
+
+namespace DB {
+struct TAdvertiseData;
+}
+
+// Turns a watched video into what it promised: rubies, a double reward for the time away, or a
+// chest. The server counts the view first; if it refuses, nothing is granted. What became of a
+// video is told to everybody: "ad.finish" when it has paid, "ad.unpaid" when it won't.
+class AdRewardController : public Singleton<AdRewardController> {
+public:
+    // Whether a video of that kind can be had now.
+    static bool isReady(AdRewardType type);
+    static void load(AdRewardType type);
+    // Plays one for this row of the content.
+    void watch(AdRewardType type, DB::TAdvertiseData* video);
+
+private:
+    friend Singleton;
+    void onMade();
+    void recordAdvertise(DB::TAdvertiseData* video) const;
+    void onReward(DB::TAdvertiseData* video) const;
+
+    AdRewardType playType_{};  // of the video that was shown last
+};
