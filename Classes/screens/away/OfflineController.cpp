@@ -1,10 +1,13 @@
 #include "screens/away/OfflineController.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "app/GameController.h"
 #include "app/Ids.h"
 #include "battle/CoinController.h"
+#include "engine/app/Scheduler.h"
+#include "net/HttpSession.h"
 #include "net/ServerManager.h"
 #include "screens/away/SimpleRewardOffline.h"
 #include "tables/RewardItemData.h"
@@ -20,11 +23,24 @@ bool checkTutorial() {
     return lastLesson && lastLesson->completed;
 }
 
+// The next battle finds nothing to pay. Without an answer the claim leaves again by itself.
+void forgetTimeAway() {
+    auto& session = *GameServer::HttpSession::getInstance();
+    session.setLogoffTime(session.getLoginTime());
+}
+
 }  // namespace
 
 void OfflineController::initalize() {
     busy_ = false;
     setTime(0, 0);
+    for (auto& call : std::exchange(afterwards_, {}))
+        engine::Scheduler::instance().post(std::move(call));
+}
+
+void OfflineController::afterwards(std::function<void()> call) {
+    if (!busy_) return call();
+    afterwards_.push_back(std::move(call));
 }
 
 void OfflineController::setTime(int64_t on, int64_t off) {
@@ -63,6 +79,7 @@ void OfflineController::checkRewardData(std::function<void()> done) {
         const BigInteger coins = coin * seconds * rates.MobRate / rates.CoinRate;
         DB::RewardItemData::get()->claimOffline(coins.to_string(),
                                                 [this, done](const DB::TOfflineRewardData* reward) {
+                                                    forgetTimeAway();
                                                     showPopup(reward);
                                                     done();
                                                 });

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <functional>
+#include <vector>
 
 #include "data/Singleton.h"
 
@@ -23,6 +24,8 @@ public:
     void enterForeground();
     // A video doubles it; `done` comes with the server's answer.
     void sendDoUserOffRewardAdvertise(std::function<void()> done);
+    // At once, or when what he sees of it has gone: other news wait for that.
+    void afterwards(std::function<void()> call);
     // The popup has gone, or there was none: the next time away may come.
     void initalize();
 
@@ -31,5 +34,6 @@ private:
     void showPopup(const DB::TOfflineRewardData* reward);
 
     bool busy_ = false;
+    std::vector<std::function<void()>> afterwards_;
     int64_t onTime_ = 0, offTime_ = 0;
 };

@@ -9,6 +9,7 @@
 
 bool OfflineRewardChecker::init() {
     if (!GameComponent::init()) return false;
+    OfflineController::getInstance()->initalize();  // what began in an earlier battle has gone
     loadOfflineTime();
     return true;
 }

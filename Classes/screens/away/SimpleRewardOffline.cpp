@@ -12,6 +12,7 @@
 #include "engine/actions/Action.h"
 #include "engine/base/Text.h"
 #include "screens/away/OfflineController.h"
+#include "screens/rewards/RewardNodes.h"
 #include "screens/videos/AdRewardController.h"
 #include "tables/AdvertiseData.h"
 #include "tables/FunctionItemData.h"
@@ -26,7 +27,8 @@ namespace {
 
 constexpr int kVideoItem = 31400301;
 constexpr int kLeastMinutes = 60;  // away, for a video
-constexpr float kDim = 0.9f;       // texts lie right on the battle, or on the gift of the day
+constexpr float kRow = 120;        // above the lower edge of their ground
+constexpr float kDim = 0.84f;      // texts lie right on the battle
 
 void setFace(BasicButton* button, const char* normal, const char* pressed) {
     const std::string folder = "res/dev/ui/common/button/img/img_btn_bigest_";
@@ -60,6 +62,15 @@ void SimpleRewardOffline::fill() {
               {"btn_right>label_value", "ui_0061"},
               {"lb_info", "ui_0101_01"},
               {"lb_bonus", "ui_0101_02"}});
+    engine::Node* const ground = part("container_bg");
+    const auto addRow = [ground](const char* name, float place) {
+        auto* const row = RewardPropertyItem::create();
+        row->setPosition(engine::Vec2{ground->size().width * place, kRow});
+        ground->addChild(row, 0, name);
+        return row;
+    };
+    coins_ = addRow("coin_item", 0);
+    keys_ = addRow("key_item", 0.5f);
     collect_ = part<BasicButton>("btn_left");
     double_ = part<BasicButton>("btn_right");
     shine_ = SpineManager::getInstance()->addAnimation(double_, "res/local/spine/ui/btn_bgt/",
@@ -83,17 +94,13 @@ void SimpleRewardOffline::fill() {
 // --- what he gets ---
 
 void SimpleRewardOffline::reloadUI() {
-    setProperty("coin_item", reward_->coins());
-    setProperty("key_item", reward_->keys());
+    coins_->setProperty(property::kCoin, reward_->coins());
+    keys_->setProperty(property::kDungeonKey, reward_->keys());
     setOfflineStory();
     const bool isCooling =
         video_ && TimeManager::getInstance()->getAfter(video_->UpdateTime,
                                                        static_cast<int>(video_->LimitTime)) > 0;
     showButtons(video_ && reward_->OffTime >= kLeastMinutes && !isCooling && !isWatched_);
-}
-
-void SimpleRewardOffline::setProperty(const char* item, const BigInteger& amount) {
-    part<engine::Text>(std::string(item) + ">label_amount")->setText(amount.to_currency());
 }
 
 void SimpleRewardOffline::setOfflineStory() {
@@ -157,7 +164,7 @@ void SimpleRewardOffline::showDoubling() {
     times->setName("icon_2x");
     times->setPosition({90, 40});
     times->setScale(1.5f);
-    part("coin_item>icon")->addChild(times);
+    coins_->getIcon()->addChild(times);
     times->runAction(actions::easeElasticInOut(actions::scaleTo(0.5f, 0.6f)));
     AudioManager::getInstance()->playSe("SE.Mode.Dungeon.ResultX2");
     addFigure(part("node_animation"), "res/local/spine/reward/backlight/", "spine_light", {},

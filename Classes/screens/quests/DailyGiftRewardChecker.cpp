@@ -5,12 +5,17 @@
 #include "app/Ids.h"
 #include "app/SettingKeys.h"
 #include "app/TimeManager.h"
+#include "screens/away/OfflineController.h"
 #include "screens/quests/DailyGiftPopup.h"
 #include "tables/TutorialData.h"
 
 bool DailyGiftRewardChecker::serialize(void* order) {
     if (!order || std::string_view(static_cast<const char*>(order)) != "show.reward") return false;
-    showReward();
+    // Who was away is welcomed back first.
+    OfflineController::getInstance()->afterwards(
+        [self = engine::Weak<DailyGiftRewardChecker>(this)] {
+            if (self && self->owner()) self->showReward();
+        });
     return true;
 }
 
