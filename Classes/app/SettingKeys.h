@@ -8,6 +8,7 @@ inline constexpr char kFirstRunDone[] = "userdefault.once.reset_01";
 inline constexpr char kDisplayFps[] = "display.fps";
 inline constexpr char kTutorialComplete[] = "tutorial.complete";
 inline constexpr char kCommitEndUserPlay[] = "comit.enduserplay";
+inline constexpr char kOwedVideo[] = "video.owed";  // player, space, id of the content's row
 inline constexpr char kAuthType[] = "auth.type";  // AuthType
 inline constexpr char kEcomodeInitState[] = "ecomode.init.state";
 inline constexpr char kEcomodeState[] = "ecomode.state";

@@ -98,13 +98,16 @@ void RewardItemData::doubleOffline(std::function<void()> done) {
             if (AdRewardType(video->RewardType) == AdRewardType::Offline)
                 player.addProperty(property::kRuby, video->Quantity, ruby_source::kOfflineReward);
     };
-    ServerManager::getInstance()->sendServer(Request::DoUserOffRewardAdvertise,
-                                             [this, grant, done = std::move(done)](int code) {
-                                                 if (code == 0) grant();
-                                                 // Without an answer it comes later.
-                                                 if (code <= 9) offline_.Times = 2;
-                                                 if (done) done();
-                                             });
+    ServerManager::getInstance()->sendServer(
+        Request::DoUserOffRewardAdvertise, [this, grant, done = std::move(done)](int code) {
+            if (code == 0) grant();
+            // After a restart only the server knows.
+            if (offline_.RewardCoin.empty())
+                ServerManager::getInstance()->sendServer(Request::GetUserInfoData);
+            // Without an answer it comes later.
+            if (code <= 9) offline_.Times = 2;
+            if (done) done();
+        });
 }
 
 // --- what waits to be shown ---

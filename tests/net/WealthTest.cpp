@@ -85,7 +85,7 @@ TEST_F(Wealth, TimeAwayIsPaidOnceAndDoubledOnce) {
     EXPECT_EQ(call(Request::DoUserOffRewardAdvertise), 0);
     EXPECT_EQ(call(Request::DoUserOffRewardAdvertise), 2008);
     EXPECT_EQ(own("Coin"), "246913578024691357802469135780");
-    EXPECT_EQ(own("Ruby"), "125");  // the video's own two
+    EXPECT_EQ(own("Ruby"), "125");  // the video's own five
 }
 
 TEST_F(Wealth, LettersOpenedAtOnceKeepTheirGoodsApart) {

@@ -6,6 +6,7 @@
 #include "net/HttpSession.h"
 #include "net/ServerManager.h"
 #include "screens/away/OfflineController.h"
+#include "screens/videos/AdRewardController.h"
 
 bool OfflineRewardChecker::init() {
     if (!GameComponent::init()) return false;
@@ -32,8 +33,12 @@ bool OfflineRewardChecker::serialize(void* order) {
 void OfflineRewardChecker::showReward() {
     if (shown_) return;
     shown_ = true;
-    OfflineController::getInstance()->showReward([self = engine::Weak<OfflineRewardChecker>(this)] {
-        if (self) self->userFunctionList();
+    // A video that doubled the last pay comes before there is another one.
+    AdRewardController::getInstance()->payOwed([self = engine::Weak<OfflineRewardChecker>(this)] {
+        if (!self || !self->owner()) return;
+        OfflineController::getInstance()->showReward([self] {
+            if (self) self->userFunctionList();
+        });
     });
 }
 

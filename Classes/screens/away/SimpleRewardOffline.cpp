@@ -137,6 +137,7 @@ void SimpleRewardOffline::showButtons(bool offersVideo) {
 void SimpleRewardOffline::setAdLoadCheck() {
     if (!isOffered_) return;
     isReady_ = AdRewardController::isReady(AdRewardType::Offline);
+    if (shine_) shine_->setVisible(isReady_);
     if (isReady_) return setFace(double_, "yellow_01", "yellow_02");
     setFace(double_, "gray_01", "gray_01");
     runAction(actions::sequence({actions::delay(1), actions::call([this] { setAdLoadCheck(); })}));

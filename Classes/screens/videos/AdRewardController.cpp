@@ -1,6 +1,10 @@
 #include "screens/videos/AdRewardController.h"
 
 #include "app/Events.h"
+#include "app/Links.h"
+#include "app/SettingKeys.h"
+#include "engine/files/Settings.h"
+#include "net/HttpSession.h"
 #include "net/ServerManager.h"
 #include "platform/MediationController.h"
 #include "quests/QuestManager.h"
@@ -17,11 +21,16 @@ std::string placementOf(AdRewardType type) {
     return type == AdRewardType::ShopBox ? "rewaredVideo" : "rewardedruby";
 }
 
+std::string debtOf(const DB::TAdvertiseData& video) {
+    return std::to_string(GameServer::HttpSession::getInstance()->getUserPID()) + ' ' +
+           std::to_string(video.Id);
+}
+
 }  // namespace
 
 void AdRewardController::onMade() {
     events::hearAlways(events::onRewardAd, events::kAfterNodes,
-                       [this](DB::TAdvertiseData* video) { recordAdvertise(video); });
+                       [this](DB::TAdvertiseData* video) { recordAdvertise(video, [] {}); });
 }
 
 bool AdRewardController::isReady(AdRewardType type) {
@@ -37,26 +46,51 @@ void AdRewardController::watch(AdRewardType type, DB::TAdvertiseData* video) {
     MediationController::getInstance()->show(placementOf(type), video);
 }
 
-void AdRewardController::recordAdvertise(DB::TAdvertiseData* video) const {
+void AdRewardController::payOwed(std::function<void()> done) {
+    const std::string owed = engine::settings::getText(setting::kOwedVideo);
+    if (!owed.empty() && underWay_ == 0)
+        for (DB::TAdvertiseData* video : DB::AdvertiseData::get()->videos())
+            if (owed == debtOf(*video)) {
+                playType_ = AdRewardType(video->RewardType);
+                return recordAdvertise(video, [type = playType_, done = std::move(done)] {
+                    // The popup that would have opened the chest has gone.
+                    const auto& show = Links::get().showRewards;
+                    const auto& won = DB::ShopData::get()->won();
+                    if (type == AdRewardType::ShopBox && show && !won.empty()) show(won);
+                    done();
+                });
+            }
+    done();
+}
+
+void AdRewardController::recordAdvertise(DB::TAdvertiseData* video, std::function<void()> done) {
+    ++underWay_;
+    if (video) engine::settings::setText(setting::kOwedVideo, debtOf(*video));
+    engine::settings::flush();
     ServerManager::getInstance()->sendServer(GameServer::Request::RecordUserAdvertise,
-                                             [this, video](int code) {
-                                                 if (code <= 10)
-                                                     onReward(video);
-                                                 else
+                                             [this, video, done = std::move(done)](int code) {
+                                                 --underWay_;
+                                                 if (code <= 10) {
+                                                     onReward(video, done);  // written down by now
+                                                 } else {
                                                      events::post(events::adUnpaid, video);
+                                                     done();
+                                                 }
+                                                 engine::settings::remove(setting::kOwedVideo);
+                                                 engine::settings::flush();
                                              },
                                              nullptr, {{"play.type", static_cast<int>(playType_)}});
 }
 
-void AdRewardController::onReward(DB::TAdvertiseData* video) const {
-    if (!video) return;
+void AdRewardController::onReward(DB::TAdvertiseData* video, std::function<void()> done) const {
+    if (!video || playType_ == AdRewardType()) return done();  // nobody has asked for it
     const int item = static_cast<int>(video->ItemId);
-    const auto complete = [video](auto&&...) {
+    const auto complete = [video, done = std::move(done)](auto&&...) {
         QuestManager::getInstance()->work(quest_goal::kVideos, 1);
         events::post(events::adFinish, video);
         events::post(events::closeIndicator);
+        done();
     };
-    if (playType_ == AdRewardType()) return;  // nobody has asked for it
     events::post(events::showIndicator);
     switch (playType_) {
         case AdRewardType::ShopItem:

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <string>
 
 #include "app/Ids.h"
@@ -19,12 +20,16 @@ public:
     static void load(AdRewardType type);
     // Plays one for this row of the content.
     void watch(AdRewardType type, DB::TAdvertiseData* video);
+    // A video that was seen to its end before the game was killed still pays; `done` comes then, or
+    // at once when there is none.
+    void payOwed(std::function<void()> done);
 
 private:
     friend Singleton;
     void onMade();
-    void recordAdvertise(DB::TAdvertiseData* video) const;
-    void onReward(DB::TAdvertiseData* video) const;
+    void recordAdvertise(DB::TAdvertiseData* video, std::function<void()> done);
+    void onReward(DB::TAdvertiseData* video, std::function<void()> done) const;
 
     AdRewardType playType_{};  // of the video that was shown last
+    int underWay_ = 0;         // views that the server is being told of
 };
