@@ -22,6 +22,7 @@ namespace {
 
 constexpr float kNameAbove = 330, kLimitAbove = 290;  // over the chest's foot
 constexpr float kGap = 10;
+constexpr char kPush02[] = "SE.UI.Button.Push02";
 
 engine::Text* addText(engine::Node* parent, const char* name, float size, float y) {
     auto* const text = engine::Text::create("", languageFont(), size);
@@ -105,11 +106,16 @@ void SimpleRewardBoxItems::setupOffer() {
     setResetTimer(static_cast<int>(box_.Id), box_.ResetType, CountdownKind::Box);
     describe("ui_0058_06", detailsText(box_.DetailsText), shop_text::ofGroup(box_.GroupType, "_2"));
     reloadBoxUI();
+    events::hear(events::changeGamePlayDate, this, [this] {
+        DB::ShopData::get()->renew();
+        showLimit();
+    });
 }
 
 void SimpleRewardBoxItems::buyBox() {
     if (isBuying_) return;
     if (left(box_) <= 0) return say("ui_0110_01");
+    AudioManager::getInstance()->playSe(kPush);
     isBuying_ =
         purchase::box(box_, [self = engine::Weak<SimpleRewardBoxItems>(this)](const Goods& goods) {
             if (self && self->isRunning()) {
@@ -133,10 +139,15 @@ void SimpleRewardBoxItems::join() {
     events::post(events::updatePackageGroup);
 }
 
-void SimpleRewardBoxItems::reloadBoxUI() {
+void SimpleRewardBoxItems::showLimit() {
     limit_->setText(engine::format("%d / %d", left(box_), limit(box_)));
+}
+
+void SimpleRewardBoxItems::reloadBoxUI() {
+    showLimit();
     setCloseButton();
-    setBuyButton(box_.Price, [this] { buyBox(); });
+    setBuyButton(
+        box_.Price, [this] { buyBox(); }, "");
 }
 
 // --- for a video ---
@@ -157,10 +168,18 @@ SimpleRewardBoxItemsByAd* SimpleRewardBoxItemsByAd::create(const DB::TAdvertiseD
 void SimpleRewardBoxItemsByAd::setupOffer() {
     setBox(box_);
     describe("ui_0058_06", detailsText(box_.DetailsText), directText("ui_0058_08"));
-    setCloseButton();
-    setButton(Right, "res/dev/ui/common/icon/img/icon_adv.png", directText("ui_0061"), [this] {
-        if (const auto watch = std::exchange(watch_, nullptr)) watch();
-    });
+    setCloseButton(kPush02);
+    setButton(
+        Right, "res/dev/ui/common/icon/img/icon_adv.png", directText("ui_0061"),
+        [this] {
+            if (const auto watch = std::exchange(watch_, nullptr)) watch();
+        },
+        kPush02);
+    engine::Text* const caption = addText(getBtn(Right), "label_caption", 28, 0);
+    caption->setText(directText("ui_0058_10"));
+    caption->setLimits({getBtn(Right)->size().width, 0});
+    caption->setAnchor({0.5f, 1});
+    caption->setPosition({getBtn(Right)->size().width / 2, -10});
     prompt_ = addText(root_, "label_open", 46, 0);
     prompt_->setText(directText("ui_0111_01"));
     prompt_->setPositionFraction({0.5f, 0.2f});
@@ -186,5 +205,7 @@ void SimpleRewardBoxItemsByAd::getDropBoxItems() {
 void SimpleRewardBoxItemsByAd::onOpened() {
     if (goods_.empty()) return closePopup();
     showRewardItems();
-    setButton(Middle, nullptr, directText("ui_0036"), [this] { closePopup(); });
+    part<engine::Text>("label_box_name")->setText("");
+    setButton(
+        Middle, nullptr, directText("ui_0036"), [this] { closePopup(); }, kPush02);
 }

@@ -46,6 +46,7 @@ private:
     void buyBox();
     void join();
     void reloadBoxUI();
+    void showLimit();
 
     engine::Text* limit_ = nullptr;  // child of "main"
     bool isBuying_ = false;

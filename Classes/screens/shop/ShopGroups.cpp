@@ -3,6 +3,7 @@
 #include "app/Events.h"
 #include "app/TimeManager.h"
 #include "engine/base/Text.h"
+#include "screens/shop/ShopFactory.h"
 #include "ui/ContainerTip.h"
 #include "ui/Labels.h"
 
@@ -48,9 +49,7 @@ std::string ShopGroupBase::groundOf(int group, ShopCategory counter) {
 }
 
 void ShopGroupBase::setGroup(int group, ShopCategory counter) {
-    part<engine::Sprite>("title")->setFrame(
-        engine::format("res/dev/ui/shop/img/img_store_group_header_%02d.png",
-                       counter == ShopCategory::Cash ? 1 : 2));
+    part<engine::Sprite>("title")->setFrame(ShopFactory::getTitleImage(counter));
     if (group == 0) return;
     part<engine::Text>("label_title")->setText(shop_text::ofGroup(group));
     tip_ = shop_text::ofGroup(group, "_1");

@@ -1,7 +1,5 @@
 #include "screens/shop/ShopLayer.h"
 
-#include <map>
-
 #include "app/AudioManager.h"
 #include "app/AuthController.h"
 #include "app/Events.h"
@@ -9,22 +7,13 @@
 #include "app/PlayDataManager.h"
 #include "app/SpineManager.h"
 #include "platform/LogManager.h"
+#include "screens/shop/ShopFactory.h"
 #include "screens/shop/ShopGroups.h"
 #include "tables/StageModeData.h"
 
 namespace {
 
 constexpr float kGap = 24;
-constexpr int kFirstPackages = 10, kLastPackages = 19;  // groups
-enum ShopType { Special = 1, Goods = 2 };
-
-// In the table's order within each group.
-template <class Record>
-std::map<int, std::vector<Record*>> byGroup(const std::vector<Record*>& records) {
-    std::map<int, std::vector<Record*>> groups;
-    for (Record* record : records) groups[record->GroupType].push_back(record);
-    return groups;
-}
 
 }  // namespace
 
@@ -84,33 +73,12 @@ void ShopLayer::change() {
 
 void ShopLayer::load() {
     if (!isOpen_) return;
-    groups_.clear();
-    part<engine::ScrollView>("scrollview_items")->removeAllChildren();
     DB::ShopData::get()->renew();
-    counter_ == ShopCategory::Cash ? createShopSpecial() : createShopRuby();
+    groups_ = ShopFactory::create(counter_);
+    auto* const view = part<engine::ScrollView>("scrollview_items");
+    view->removeAllChildren();
+    for (ShopGroupBase* group : groups_) view->addChild(group);
     setScrollView();
-}
-
-void ShopLayer::createShopSpecial() {
-    DB::ShopData* const shop = DB::ShopData::get();
-    for (const auto& [group, packages] : byGroup(shop->packages()))
-        if (group >= kFirstPackages && group <= kLastPackages)
-            add(ShopGroupPackage::create(counter_, packages));
-    add(ShopGroupSpecial::create(counter_, shop->normalItems(Special)));
-}
-
-void ShopLayer::createShopRuby() {
-    DB::ShopData* const shop = DB::ShopData::get();
-    add(ShopGroupBox::create(counter_, shop->boxes()));
-    add(ShopGroupNormal::create(counter_, shop->normalItems(Goods)));
-    for (const auto& [group, offers] : byGroup(shop->dailyOffers()))
-        add(ShopGroupDaily::create(counter_, offers));
-}
-
-void ShopLayer::add(ShopGroupBase* group) {
-    if (group->isEmptyGroupList()) return;
-    part<engine::ScrollView>("scrollview_items")->addChild(group);
-    groups_.push_back(group);
 }
 
 void ShopLayer::setScrollView() {

@@ -27,9 +27,6 @@ protected:
 private:
     void change();
     void load();
-    void createShopSpecial();
-    void createShopRuby();
-    void add(ShopGroupBase* group);
     void setScrollView();
 
     ShopCategory counter_ = ShopCategory::Cash;

@@ -1,5 +1,6 @@
 #include "screens/shop/ShopPopups.h"
 
+#include "app/AudioManager.h"
 #include "app/Events.h"
 #include "app/Ids.h"
 #include "app/TimeManager.h"
@@ -45,21 +46,22 @@ void ShopPopup::describe(const char* title, const std::string& text, const std::
 }
 
 void ShopPopup::setButton(BtnSelect button, const char* icon, const std::string& text,
-                          std::function<void()> tap) {
+                          Tap tap, const char* sound) {
     BasicButton* const found = getBtn(button);
     found->setVisible(true);
     found->find<engine::ImageView>("img")->load(icon ? icon : kBlankFrame,
                                                 engine::PictureKind::Frame);
     setButtonString(button, text, icon ? AtRight : AtMiddle);
-    if (tap) onTap(found, std::move(tap));
+    if (tap) onTap(found, std::move(tap), sound);
 }
 
-void ShopPopup::setCloseButton() {
-    setButton(Left, kCross, directText("ui_0037"), [this] { closePopup(); });
+void ShopPopup::setCloseButton(const char* sound) {
+    setButton(
+        Left, kCross, directText("ui_0037"), [this] { closePopup(); }, sound);
 }
 
-void ShopPopup::setBuyButton(int price, std::function<void()> buy) {
-    setButton(Right, kRuby, engine::fill(directText("data_0028_02"), price), std::move(buy));
+void ShopPopup::setBuyButton(int price, Tap buy, const char* sound) {
+    setButton(Right, kRuby, engine::fill(directText("data_0028_02"), price), std::move(buy), sound);
 }
 
 // --- the countdown ---
@@ -75,8 +77,9 @@ void ShopPopup::setResetTimer(int timerId, int resetType, CountdownKind kind) {
     showTime();
 }
 
-void ShopPopup::onTimer(int timerId, int) {
-    if (timerId == timerId_) showTime();
+void ShopPopup::onTimer(int timerId, int secondsLeft) {
+    if (timerId != timerId_) return;
+    secondsLeft > 0 ? showTime() : setResetTimer(timerId, resetType_, timerKind_);
 }
 
 void ShopPopup::showTime() {
@@ -153,7 +156,8 @@ void SimpleDailyItemPopup::setupOffer() {
     describe("ui_0042", detailsText(std::to_string(offer_->Id)),
              shop_text::ofGroup(offer_->GroupType, "_2"));
     setCloseButton();
-    setBuyButton(static_cast<int>(offer_->Price), [this] { buyItem(); });
+    setBuyButton(
+        static_cast<int>(offer_->Price), [this] { buyItem(); }, "");
     events::hear(events::updateUserBuyRecord, this, [this] {
         closePopup();
         events::post(events::updatePackageGroup);
@@ -162,6 +166,7 @@ void SimpleDailyItemPopup::setupOffer() {
 
 void SimpleDailyItemPopup::buyItem() {
     if (isSoldOut_) return say("ui_0110_01");
+    AudioManager::getInstance()->playSe("SE.UI.Button.Push02");
     purchase::item(offer_->Id, DB::ShopData::kDaily, static_cast<int>(offer_->Price),
                    [self = engine::Weak<SimpleDailyItemPopup>(this)](bool bought) {
                        if (!self) return;

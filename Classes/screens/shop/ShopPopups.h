@@ -1,7 +1,5 @@
 #pragma once
 
-#include <functional>
-
 #include "app/TimerEventController.h"
 #include "tables/ShopData.h"
 #include "ui/SimpleLayerPopup.h"
@@ -20,10 +18,10 @@ protected:
 
     // The popup's tip is that of the group, unless it has its own.
     void describe(const char* title, const std::string& text, const std::string& tip);
-    void setButton(BtnSelect button, const char* icon, const std::string& text,
-                   std::function<void()> tap);
-    void setCloseButton();
-    void setBuyButton(int price, std::function<void()> buy);
+    void setButton(BtnSelect button, const char* icon, const std::string& text, Tap tap,
+                   const char* sound = kPush);
+    void setCloseButton(const char* sound = kPush);
+    void setBuyButton(int price, Tap buy, const char* sound = kPush);
     void setResetTimer(int timerId, int resetType, CountdownKind kind = CountdownKind::Fixed);
 
 private:
