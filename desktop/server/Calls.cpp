@@ -775,7 +775,9 @@ const std::vector<Call>& calls() {
                   // A chest never stays empty.
                   "INSERT INTO won SELECT 3995, 30100005, 5 WHERE NOT EXISTS(SELECT 1 FROM won);" +
                   kGrantWon,
-              "", kWon},
+              "",
+              "SELECT ItemID AS ShopItemID, ItemCategory, sum(Quantity) AS Quantity FROM won GROUP "
+              "BY ItemID, ItemCategory ORDER BY min(rowid)"},
 
             // Workshops. What is collected goes by what they make.
             C{83, kUser + "GetUserFactoryListByUser", "", "",

@@ -14,6 +14,7 @@
 namespace {
 
 constexpr float kMargin = 10;
+constexpr float kDim = 0.88f;  // the name lies right on the shop
 
 constexpr char kRuby[] = "res/dev/ui/common/icon/img/icon_ruby.png";
 constexpr char kCross[] = "res/dev/ui/common/icon/img/icon_x.png";
@@ -22,6 +23,7 @@ constexpr char kCross[] = "res/dev/ui/common/icon/img/icon_x.png";
 
 void ShopPopup::setup() {
     SimpleLayerPopup::setup();
+    setPanelOpacity(kDim);
     setupOffer();
     showPopup();
     enabledScreenClose(false);
