@@ -13,11 +13,25 @@ namespace purchase {
 
 namespace {
 
+constexpr int kMostTries = 5;
+constexpr double kBetweenTries = 10;  // seconds
+
+// Until the server has said what he has, the player misses the price.
+void askAgain(int tries) {
+    engine::Scheduler::instance().postAfter(kBetweenTries, [tries] {
+        ServerManager::getInstance()->sendServer(GameServer::Request::GetUserInfoData,
+                                                 [tries](int code) {
+                                                     if (code > 9 && tries > 1) askAgain(tries - 1);
+                                                 });
+    });
+}
+
 void putPurseRight() {
     events::post(events::showIndicator);
-    ServerManager::getInstance()->sendServer(GameServer::Request::GetUserInfoData, [](int) {
+    ServerManager::getInstance()->sendServer(GameServer::Request::GetUserInfoData, [](int code) {
         events::post(events::closeStore);
         events::post(events::closeIndicator);
+        if (code > 9) askAgain(kMostTries);
     });
 }
 

@@ -187,6 +187,9 @@ void SimpleRewardBoxItemsByAd::setupOffer() {
     events::hear(events::adFinish, this, [this](DB::TAdvertiseData* video) {
         if (video && video->Id == video_) getDropBoxItems();
     });
+    events::hear(events::adUnpaid, this, [this](DB::TAdvertiseData* video) {
+        if (video && video->Id == video_) getBtn(Right)->setEnableButtonRes(false);
+    });
 }
 
 void SimpleRewardBoxItemsByAd::getDropBoxItems() {
