@@ -14,12 +14,6 @@ namespace DB {
 
 namespace {
 
-void store(TFactoryData& factory, int64_t loads) {
-    const int64_t stored = factory.StoredQuantity + loads * factory.Quantity;
-    factory.StoredQuantity =
-        static_cast<int16_t>(std::clamp<int64_t>(stored, 0, factory.StorageLimit));
-}
-
 bool makes(const TFactoryData& factory, int category) {
     return factory.ItemCategory == item_category::kFactory && factory.RewardCategory == category;
 }
@@ -126,12 +120,13 @@ int ResFactoryData::countStored(int category) {
     int count = 0;
     for (TFactoryData* factory : rows_.list()) {
         if (!makes(*factory, category) || factory->StorageLimit == 0) continue;
-        if (factory->ProductTime > 0) {
-            const int64_t made = factory->ProductionTime > 0
-                                     ? (now - factory->ProductTime) / factory->ProductionTime
-                                     : 0;
-            store(*factory, std::max<int64_t>(0, made));
-            factory->ProductTime = static_cast<int>(now);
+        if (factory->ProductTime > 0 && factory->ProductionTime > 0) {
+            const int64_t loads =
+                std::max<int64_t>(0, (now - factory->ProductTime) / factory->ProductionTime);
+            factory->StoredQuantity = static_cast<int16_t>(std::min<int64_t>(
+                factory->StoredQuantity + loads * factory->Quantity, factory->StorageLimit));
+            // The load under way goes on, here as with the server.
+            factory->ProductTime += static_cast<int>(loads * factory->ProductionTime);
         }
         count = std::clamp<int>(count + factory->StoredQuantity, 0, factory->StorageLimit);
     }
@@ -161,11 +156,6 @@ std::optional<int> ResFactoryData::secondsLeft(const TFactoryData& factory) {
     if (!isWorking(factory) || factory.ProductionTime <= 0) return std::nullopt;
     const int64_t since = TimeManager::getInstance()->getTimeStamp() - factory.ProductTime;
     return static_cast<int>(factory.ProductionTime - since % factory.ProductionTime);
-}
-
-void ResFactoryData::finishLoad(TFactoryData& factory) {
-    factory.ProductTime += factory.ProductionTime;
-    store(factory, 1);
 }
 
 }  // namespace DB

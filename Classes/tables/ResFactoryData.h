@@ -36,8 +36,7 @@ public:
     // Of all factories that make this; the goods are granted here.
     void collect(int category, int quantity, std::function<void(int code)> done);
 
-    // How much of a thing can be collected. Counting puts what was made meanwhile on the shelves,
-    // and begins each factory's load anew.
+    // How much of a thing can be collected: counting puts on the shelves what was made meanwhile.
     int countStored(int category);
     // What is made of it in so many seconds, by the factories whose zones lie behind the player.
     struct Output {
@@ -47,7 +46,6 @@ public:
     static bool isWorking(const TFactoryData& factory);
     // Of the load under way, by the server's clock; nothing for a factory that makes none.
     static std::optional<int> secondsLeft(const TFactoryData& factory);
-    static void finishLoad(TFactoryData& factory);
 
 private:
     Rows<TFactoryData> rows_;

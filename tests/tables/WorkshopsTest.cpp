@@ -35,7 +35,7 @@ TEST_F(Workshops, ShelvesFillWithWholeLoadsUpToTheirLimit) {
     const struct {
         int quantity, seconds, begun, stored, others, count;
     } cases[] = {
-        {5, kHour, now_ - 5400, 0, 0, 5},          // half a load is lost
+        {5, kHour, now_ - 5400, 0, 0, 5},          // and half a load
         {5, kHour, now_ + 60, 3, 0, 3},            // the server's clock was set back
         {1, kHour, now_, 800, 800, 1000},          // all workshops share one store
         {30000, 1, now_ - 1'000'000, 0, 0, 1000},  // no matter how long he was away
@@ -43,13 +43,11 @@ TEST_F(Workshops, ShelvesFillWithWholeLoadsUpToTheirLimit) {
         {5, 0, now_ - 5400, 7, 0, 7},              // it makes nothing
     };
     for (const auto& each : cases) {
-        const DB::TFactoryData& factory =
-            workshop(2, each.quantity, each.seconds, each.begun, each.stored);
+        workshop(2, each.quantity, each.seconds, each.begun, each.stored);
         workshop(8, 1, kHour, 0, each.others);
         for (const char* time : {"first", "second"})
             EXPECT_EQ(table().countStored(kKeys), each.count)
                 << each.quantity << " in " << each.seconds << ", counted the " << time << " time";
-        EXPECT_EQ(factory.ProductTime, each.begun == 0 ? 0 : now_);
     }
 }
 
@@ -66,6 +64,8 @@ TEST_F(Workshops, TellWhatZonesBehindThePlayerMake) {
 
 TEST_F(Workshops, CountDownToTheNextPiece) {
     DB::TFactoryData& factory = workshop(2, 1, kHour, now_ - 5400, 0);
+    EXPECT_EQ(table().secondsLeft(factory), 1800);
+    table().countStored(kKeys);  // the load under way goes on
     EXPECT_EQ(table().secondsLeft(factory), 1800);
     factory.ProductTime = 0;
     EXPECT_EQ(table().secondsLeft(factory), std::nullopt);

@@ -29,7 +29,7 @@ const char* factoryIcon(int category) {
 
 }  // namespace
 
-bool SlotProduct::init(DB::TFactoryData* factory, Finished finished) {
+bool SlotProduct::init(const DB::TFactoryData* factory, Finished finished) {
     factory_ = factory;
     finished_ = std::move(finished);
     return Screen::init() && load("res/dev/csb/menu/product/slot_product.csb");
@@ -87,11 +87,7 @@ void SlotProduct::setTimer(int secondsLeft) {
         ->setPercent(std::ceil((whole - static_cast<float>(secondsLeft)) / whole * 100));
     part<engine::Text>("label_timer")
         ->setText(TimeManager::getInstance()->getTimeString(secondsLeft));
-    if (secondsLeft < 1) reload();
-}
-
-void SlotProduct::reload() {
-    DB::ResFactoryData::finishLoad(*factory_);
+    if (secondsLeft >= 1) return;
     finished_(*factory_);
     addTimer();
 }

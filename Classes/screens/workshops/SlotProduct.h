@@ -12,11 +12,11 @@ struct TFactoryData;
 class SlotProduct : public Screen, public TimerDelegate {
 public:
     using Finished = std::function<void(const DB::TFactoryData&)>;
-    static SlotProduct* create(DB::TFactoryData* factory, Finished finished) {
+    static SlotProduct* create(const DB::TFactoryData* factory, Finished finished) {
         return engine::create<SlotProduct>(factory, std::move(finished));
     }
     using Screen::init;
-    bool init(DB::TFactoryData* factory, Finished finished);
+    bool init(const DB::TFactoryData* factory, Finished finished);
     void onExit() override;
     void onTimer(int timerId, int secondsLeft) override;
 
@@ -27,8 +27,7 @@ private:
     void addTimer();
     void removeTimer();
     void setTimer(int secondsLeft);
-    void reload();
 
-    DB::TFactoryData* factory_ = nullptr;  // the table's
+    const DB::TFactoryData* factory_ = nullptr;  // the table's
     Finished finished_;
 };
