@@ -5,6 +5,7 @@
 #include "engine/base/Text.h"
 #include "screens/heroes/HeroList.h"
 #include "screens/party/Blessings.h"
+#include "screens/party/PartyContentArtifact.h"
 #include "screens/party/PartyContentFormation.h"
 #include "screens/party/PartyContentGlobalStat.h"
 #include "stats/GetStatInfo.h"
@@ -119,7 +120,8 @@ void PartyContentContainer::fill() {
     };
     const std::vector<Tab> tabs = {
         {"btn_tab_L", content_id::kArtifactTab,
-         "res/dev/ui/menu/party/img/icon_menu_artifact_%02d.png", "ui_0041_02", nullptr},
+         "res/dev/ui/menu/party/img/icon_menu_artifact_%02d.png", "ui_0041_02",
+         [this] { return PartyContentArtifact::create([this] { updateUI(); }); }},
         {"btn_tab_C", content_id::kFormationTab,
          "res/dev/ui/menu/party/img/icon_menu_formation_%02d.png", "ui_0016_01",
          content(&PartyContentFormation::create)},
@@ -127,7 +129,7 @@ void PartyContentContainer::fill() {
          "ui_0024_09", content(&PartyContentGlobalStat::create)}};
     setTabs(tabs);
     // Artifacts come later than the party itself.
-    openTab(tabs[kArtifacts].make && !isLocked(content_id::kArtifactTab) ? kArtifacts : kFormation);
+    openTab(isLocked(content_id::kArtifactTab) ? kFormation : kArtifacts);
     updateUI();
     showNotices();
 }
