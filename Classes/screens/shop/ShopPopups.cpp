@@ -47,8 +47,8 @@ void ShopPopup::describe(const char* title, const std::string& text, const std::
     addScrollItem(label, {0, 1}, {kMargin, scrollView_->innerSize().height - kMargin});
 }
 
-void ShopPopup::setButton(BtnSelect button, const char* icon, const std::string& text,
-                          Tap tap, const char* sound) {
+void ShopPopup::setButton(BtnSelect button, const char* icon, const std::string& text, Tap tap,
+                          const char* sound) {
     BasicButton* const found = getBtn(button);
     found->setVisible(true);
     found->find<engine::ImageView>("img")->load(icon ? icon : kBlankFrame,
