@@ -5,14 +5,15 @@
 #include "app/PlayDataManager.h"
 #include "app/TimeManager.h"
 #include "engine/base/Text.h"
+#include "hud/Rewards.h"
 #include "tables/ResFactoryData.h"
-#include "ui/ClippedIcon.h"
 #include "ui/Labels.h"
 #include "ui/SimpleNotification.h"
 
 namespace {
 
 constexpr int kPictures = 10;  // of zones; they take turns
+constexpr float kPictureSize = 130;
 
 const char* factoryIcon(int category) {
     switch (category) {
@@ -36,27 +37,29 @@ bool SlotProduct::init(const DB::TFactoryData* factory, Finished finished) {
 }
 
 void SlotProduct::fill() {
+    const bool isLocked = factory_->Zone >= PlayDataManager::getInstance()->getCurrentZone();
+    auto* const lock = part<engine::Widget>("lock");
+    lock->setVisible(isLocked);
+    part("open")->setVisible(!isLocked);  // most are locked, and draw little
+    if (isLocked) {
+        onTap(
+            lock,
+            [this] {
+                SimpleNotification::getInstance()->showNoti(
+                    engine::fill(directText("data_0022_01"), factory_->Zone));
+            },
+            "");
+        return lock->setSwallowsTouches(false);  // the list scrolls under the finger
+    }
     const int picture = factory_->Zone % kPictures > 0 ? factory_->Zone % kPictures : kPictures;
-    ClippedIcon::addTo(part("clipping_node"),
-                       "res/dev/ui/common/clipping/img/img_clipping_slot_product_05.png", "")
-        ->setIcon(engine::format("res/dev/ui/menu/product/img/img_area_%02d.png", picture));
+    hud::showPicture(part("clipping_node"), "icon",
+                     engine::format("res/dev/ui/menu/product/img/img_area_%02d.png", picture),
+                     kPictureSize);
     part<engine::Sprite>("icon_small_product")->setFrame(factoryIcon(factory_->RewardCategory));
     part<engine::Text>("label_count")->setText(engine::format("+%d", factory_->Quantity));
     part<engine::Text>("label_timer")->setText("");
     part<engine::LoadingBar>("progressbar")->setPercent(0);
-
-    const bool isLocked = factory_->Zone >= PlayDataManager::getInstance()->getCurrentZone();
-    auto* const lock = part<engine::Widget>("lock");
-    lock->setVisible(isLocked);
-    if (!isLocked) return addTimer();
-    onTap(
-        lock,
-        [this] {
-            SimpleNotification::getInstance()->showNoti(
-                engine::fill(directText("data_0022_01"), factory_->Zone));
-        },
-        "");
-    lock->setSwallowsTouches(false);  // the list scrolls under the finger
+    addTimer();
 }
 
 void SlotProduct::onExit() {
