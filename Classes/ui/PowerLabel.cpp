@@ -2,13 +2,13 @@
 
 #include "ui/Growth.h"
 
-PowerLabel::PowerLabel(engine::Text* value, engine::Text* effect, Tells tells)
-    : value_(value), effect_(effect), tells_(tells) {
+PowerLabel::PowerLabel(engine::Text* value, engine::Text* effect, Tells tells, float rise)
+    : value_(value), effect_(effect), tells_(tells), rise_(rise) {
     effect_->setText("");
 }
 
 void PowerLabel::tell(const std::string& difference) {
-    showGrowth(value_, effect_, difference, 0.7f * value_->size().height);
+    showGrowth(value_, effect_, difference, rise_ > 0 ? rise_ : 0.7f * value_->size().height);
 }
 
 void PowerLabel::show(const BigInteger& power) {

@@ -10,8 +10,9 @@ public:
     enum class Tells { Changes, Records };  // records: only what is higher than ever before
 
     PowerLabel() = default;
-    // Both are parts of a layout: the number, and the text that rises.
-    PowerLabel(engine::Text* value, engine::Text* effect, Tells tells = Tells::Changes);
+    // Both are parts of a layout: the number, and the text that rises. 0: most of its height.
+    PowerLabel(engine::Text* value, engine::Text* effect, Tells tells = Tells::Changes,
+               float rise = 0);
     void show(const BigInteger& power);
 
 private:
@@ -20,5 +21,6 @@ private:
     engine::Text* value_ = nullptr;
     engine::Text* effect_ = nullptr;
     Tells tells_ = Tells::Changes;
+    float rise_ = 0;
     BigInteger last_;
 };

@@ -74,7 +74,8 @@ void HeroContentContainer::leave() {
 // --- who it is ---
 
 void HeroContentContainer::showHero() {
-    battlePow_ = {part<engine::Text>("label_battle"), part<engine::Text>("hero>label_effect")};
+    battlePow_ = {part<engine::Text>("label_battle"), part<engine::Text>("hero>label_effect"),
+                  PowerLabel::Tells::Changes, 30};
     NoticeUIManager::getInstance()->confirmNotice(hero_->Id);
     updateUI();
     showNotices();

@@ -26,6 +26,7 @@ constexpr int kFirstHero = 10100001;
 constexpr const char* kIcons[] = {"knight", "archer", "warrior", "paladin", "witch", "summoner"};
 constexpr float kRow = 160;
 constexpr float kPause = 0.05f;  // between two taps that count
+constexpr float kLevelRise = 25, kPowerRise = 30;
 
 }  // namespace
 
@@ -94,7 +95,8 @@ void SlotHero::fill() {
     part<engine::Widget>("btn_hero_info")->setSwallowsTouches(false);
     part<engine::Text>("icon_level>label_effect")->setText("");
     power_ = {part<engine::Text>("icon_battle>label_value"),
-              part<engine::Text>("icon_battle>label_effect"), PowerLabel::Tells::Records};
+              part<engine::Text>("icon_battle>label_effect"), PowerLabel::Tells::Records,
+              kPowerRise};
     upgrade_ = UI::Hero::HeroUpgradeComponent::create();
     addComponent(upgrade_);
     engine::Node* const face = part("icon_hero");
@@ -228,7 +230,7 @@ void SlotHero::press() {
     levelsGained_ += levels;
     showGrowth(part<engine::Text>("icon_level>label_value"),
                part<engine::Text>("icon_level>label_effect"), engine::format("+%d", levelsGained_),
-               25);
+               kLevelRise);
     if (light_) light_->setAnimation(1, "hero_levelup", false);
     if (list_) list_->levelup();
 }
