@@ -26,7 +26,11 @@ constexpr int kFirstHero = 10100001;
 constexpr const char* kIcons[] = {"knight", "archer", "warrior", "paladin", "witch", "summoner"};
 constexpr float kRow = 160;
 constexpr float kPause = 0.05f;  // between two taps that count
+constexpr engine::Vec2 kPrice{70, 27};
 constexpr float kLevelRise = 25, kPowerRise = 30;
+// Letters: what counts, what explains, what isn't his yet, and a price out of reach.
+constexpr engine::Color4 kWhite{255, 255, 255}, kSoft{180, 192, 222}, kFaint{135, 147, 181},
+    kDear{255, 201, 194}, kGold{255, 215, 106};
 
 }  // namespace
 
@@ -148,7 +152,16 @@ void SlotHero::setHeroData() {
     icon->setFrame(heroFace(hero_->Id));
     isOwned ? Color::ColorHelper::releaseShaderProgram(icon)
             : Color::ColorHelper::setGrayScaleShaderProgram(icon);
+    icon->setOpacity(isOwned ? 255 : 110);
+    auto* card = part<engine::ImageView>("bg");
+    const engine::Size room = card->size();
+    card->load(isOwned ? "res/dev/ui/menu/basic/img/img_card_01.png"
+                       : "res/dev/ui/menu/basic/img/img_card_02.png",
+               engine::PictureKind::Frame);
+    card->setSize(room);
     part("icon_party")->setVisible(isOwned && hero_->PositionId > 0);
+    part<engine::Text>("label_name")->setTextColor(isOwned ? kWhite : kFaint);
+    part<engine::Text>("icon_battle>label_value")->setTextColor(isOwned ? kGold : kFaint);
     part<engine::Text>("label_name")->setText(nameText(hero_->HeroName));
     part<engine::Text>("icon_level>label_value")->setText(engine::format("%d", hero_->Lv));
     part<engine::Text>("icon_build>label_value")->setText(engine::format("%d", hero_->BuildUp));
@@ -166,10 +179,13 @@ void SlotHero::setHeroData() {
 
 void SlotHero::updateToggles() {
     const int chosen = list_ ? list_->selectLevel() : 1;
-    for (const int levels : {10, 100})
-        AtlasManager::getInstance()->setButtonTexture(
-            part<engine::Button>(engine::format("btn_level_%d", levels)),
-            chosen == levels ? 105 : 104, true);
+    for (const int levels : {10, 100}) {
+        const std::string toggle = engine::format("btn_level_%d", levels);
+        AtlasManager::getInstance()->setButtonTexture(part<engine::Button>(toggle),
+                                                      chosen == levels ? 105 : 104, true);
+        part<engine::Text>(toggle + ">label_value")
+            ->setTextColor(chosen == levels ? kWhite : kSoft);
+    }
 }
 
 void SlotHero::updateCost() {
@@ -189,8 +205,16 @@ void SlotHero::setLvUpButton(const std::string& cost, int levels) {
     offered_ = 0;
     level->setText(engine::fill(directText("data_0001_02"), levels));
     coin->setText(cost_.to_currency());
+    coin->setTextColor(kWhite);
+    // Who is at his end has no price: the word for it stands alone, in the middle.
+    const bool isHighest = hero_->ActiveState != DB::HeroData::kNotOwned &&
+                           hero_->Lv + levels > DB::HeroData::kHighestLevel;
+    for (const char* icon : {"btn_level_up>icon_gain", "btn_level_up>icon_coin"})
+        part(icon)->setVisible(!isHighest);
+    coin->setAnchor({isHighest ? 0.5f : 0, 0.5f});
+    coin->setPosition(isHighest ? middleOf(coin->parent()) : kPrice);
     if (hero_->ActiveState == DB::HeroData::kNotOwned) return setButtonDislabed("ui_0024_06");
-    if (hero_->Lv + levels > DB::HeroData::kHighestLevel) {
+    if (isHighest) {
         level->setText("");
         coin->setText(directText("ui_0005_06"));
         return setButtonDislabed("ui_0013_06");
@@ -200,8 +224,10 @@ void SlotHero::setLvUpButton(const std::string& cost, int levels) {
         coin->setText("");
         return setButtonDislabed("ui_0107_01");
     }
-    if (GameController::getInstance()->getPropertyToBigInt(property::kCoin) < cost_)
+    if (GameController::getInstance()->getPropertyToBigInt(property::kCoin) < cost_) {
+        coin->setTextColor(kDear);
         return setButtonDislabed("ui_0013_05");
+    }
     offered_ = levels;
     refusal_ = nullptr;
     AtlasManager::getInstance()->setButtonTexture(part<engine::Button>("btn_level_up"), 201, true);
