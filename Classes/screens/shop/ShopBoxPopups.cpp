@@ -118,6 +118,7 @@ void SimpleRewardBoxItems::buyBox() {
     AudioManager::getInstance()->playSe(kPush);
     isBuying_ =
         purchase::box(box_, [self = engine::Weak<SimpleRewardBoxItems>(this)](const Goods& goods) {
+            events::post(events::updatePackageGroup);  // it may have been the last one
             if (self && self->isRunning()) {
                 self->goods_ = goods;
                 return goods.empty() ? self->closePopup() : self->join();
@@ -136,7 +137,6 @@ void SimpleRewardBoxItems::join() {
     isBuying_ = false;
     showRewardItems();
     reloadBoxUI();
-    events::post(events::updatePackageGroup);
 }
 
 void SimpleRewardBoxItems::showLimit() {

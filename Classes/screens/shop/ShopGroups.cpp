@@ -31,7 +31,8 @@ bool ShopGroupBase::init() {
                 tip_, part<engine::Widget>("btn_tip")->touchEndedPosition());
         },
         "");
-    for (const auto& event : {events::updatePackageGroup, events::updateGem})
+    for (const auto& event :
+         {events::updatePackageGroup, events::updateUserBuyRecord, events::updateGem})
         events::hear(event, this, [this] {
             for (ShopItemBase* slot : slots_) slot->setUI();
         });
