@@ -77,6 +77,11 @@ void GameController::subProperty(int id, const BigInteger& amount) {
     saveProperty(id);
 }
 
+void GameController::subPlainCash(int amount) {
+    Ledger::getInstance()->book(property::kRuby, -std::min(amount, getCash()));
+    saveProperty(property::kRuby);
+}
+
 void GameController::refresh(int id) {
     balances_[id - property::kCoin] = held(id, Ledger::getInstance()->balance(id));
 }

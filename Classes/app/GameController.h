@@ -131,6 +131,7 @@ public:
     void setCash(int value) { setProperty(property::kRuby, value); }
     void addCash(int amount, int logReason) { addProperty(property::kRuby, amount, logReason); }
     void subCash(int amount) { subProperty(property::kRuby, amount); }
+    void subPlainCash(int amount);  // the server has booked it already
     void loadCash();
 
     int getDungeonKey() const { return balance(property::kDungeonKey).to_number(); }

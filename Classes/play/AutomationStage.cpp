@@ -4,6 +4,7 @@
 
 #include "app/Events.h"
 #include "app/GameController.h"
+#include "app/Ledger.h"
 #include "app/PlayDataManager.h"
 #include "battle/GameObject.h"
 #include "engine/base/Text.h"
@@ -126,6 +127,7 @@ void AutomationStage::clearZone(Done done) {
     progress().setPlayModeResult(Cleared);
     progress().setRecentStageNum(progress().getCurrentStage());
     progress().setRecentZoneNum(progress().getCurrentZone());
+    const Ledger::Together together;  // the gift, and the report that clears the zone
     DB::ResFactoryData::get()->rewardZone(progress().getCurrentZoneID());
     zoneClearEndPlay(std::move(done));
 }

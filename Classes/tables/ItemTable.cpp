@@ -160,8 +160,7 @@ void ItemTable::buildUp(int id, int steps, Answer done) {
 void ItemTable::upgrade(int id, Answer done) {
     ask(manner_.upgradeRequest, {{"Id", id}}, std::move(done), [this](TItemData& item) {
         // The price is that of the grade just left.
-        GameController::getInstance()->subProperty(property::kRuby,
-                                                   upgradeCost(item, std::max(1, item.Grade - 1)));
+        GameController::getInstance()->subPlainCash(upgradeCost(item, std::max(1, item.Grade - 1)));
         StatController::getInstance()->updateContainerStatData(item.Id, statGroup(item),
                                                                item.BuildUp);
     });

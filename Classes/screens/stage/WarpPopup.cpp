@@ -108,7 +108,7 @@ void WarpPopup::recall(bool paid) {
         if (code != 0)
             return SimpleNotification::getInstance()->showNoti(
                 FinderLocaleManager().getServerCode("requestaction", code));
-        GameController::getInstance()->subProperty(property::kRuby, kPrice);
+        GameController::getInstance()->subPlainCash(kPrice);
         completeRequest();
     });
     closePopup();
