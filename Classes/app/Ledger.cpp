@@ -44,9 +44,11 @@ BigInteger Ledger::balance(int property) const {
 void Ledger::setBooked(int property, const BigInteger& balance) {
     const int i = at(property);
     if (account_->keepsRefused[i]) return;
-    for (const Entry& entry : account_->entries)
-        if (entry.isUnsure && !(entry.told.earned[i].is_zero() && entry.told.spent[i].is_zero()))
-            return;
+    for (const Entry& entry : account_->entries) {
+        const bool changesIt = !entry.told.earned[i].is_zero() || !entry.told.spent[i].is_zero() ||
+                               (entry.paysCoins && property == property::kCoin);
+        if (entry.isUnsure && changesIt) return;
+    }
     account_->booked[i] = balance;
     change();
 }
@@ -172,6 +174,7 @@ std::string Ledger::text() const {
             json.beginObject().add("id", entry.id).add("kind", entry.kind);
             amounts("earned", entry.told.earned);
             amounts("spent", entry.told.spent);
+            if (entry.paysCoins) json.add("pays", 1);
             json.beginObject("values");
             for (const auto& [name, value] : entry.values) json.add(name, value.asString());
             json.end().beginArray("brings");
@@ -202,6 +205,7 @@ void Ledger::read(const std::string& text) {
             entry.kind = each["kind"].integer();
             amounts(each["earned"], entry.told.earned);
             amounts(each["spent"], entry.told.spent);
+            entry.paysCoins = each["pays"].integer() != 0;
             entry.isUnsure = true;
             for (const auto& [name, value] : each["values"].members())
                 entry.values[std::string(name)] = value.text();

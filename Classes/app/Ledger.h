@@ -29,7 +29,7 @@
 //   tables grant when the answer comes. A screen shows it, and adds nothing. Only letters and
 //   quests are granted by whoever asked for them, with code 0.
 // - The price of levels and build-ups goes off before the step, and never comes back by hand.
-// - Rubies go off right before the call that they pay for (subCash). Only a refusal (a code above 9)
+// - Rubies go off right before the call that they pay for (subCash). Only a refusal, a code above 9,
 //   brings them back: after a -1 a purchase leaves again by itself, and arrives later. Or they go
 //   off with the answer (subPlainCash), which is when the server has booked them.
 class Ledger : public Singleton<Ledger> {
@@ -44,9 +44,10 @@ public:
     struct Entry {
         std::string id;  // of the call: the server does the work of one id once
         int kind = 0;
-        engine::ValueMap values;    // what the call tells, as texts
-        Amounts told;               // what it reports, and what it pays
-        bool isUnsure = false;      // it has left, and no answer came: the server may have booked it
+        engine::ValueMap values;  // what the call tells, as texts
+        Amounts told;             // what it reports, and what it pays
+        bool isUnsure = false;    // it has left, and no answer came: the server may have booked it
+        bool paysCoins = false;   // the server books coins with it, and tells how many
         std::vector<Goods> brings;  // for the player, when it is taken
         // Of this run. What the server had trouble with is set aside until the next play begins.
         enum class State { Waiting, UnderWay, SetAside } state = State::Waiting;
@@ -60,9 +61,10 @@ public:
 
     // --- balances, by property id ---
     BigInteger balance(int property) const;
-    // The server's own number, or a change of it that came with an answer. The game's own count goes
-    // on as long as nobody knows what that number stands for: the server may or may not have booked
-    // a report that changes it, or has refused to raise what the player keeps until the next start.
+    // The server's own number, or a change of it that came with an answer. The game's own count
+    // goes on as long as nobody knows what that number stands for: the server may or may not have
+    // booked a report that changes it, or has refused to raise what the player keeps until the next
+    // start.
     void setBooked(int property, const BigInteger& balance);
     void book(int property, const BigInteger& change);
     // Since the last report.

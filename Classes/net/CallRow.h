@@ -22,11 +22,12 @@ struct Reader {
 };
 
 enum Manner : uint8_t {
-    kEscaped = 1,  // the address as a whole
-    kBearer = 2,   // names the player by the web token
-    kJson = 4,     // the body is JSON, not a form
-    kSilent = 8,   // sends nothing
-    kReport = 16,  // written down until the server has answered (app/Ledger.h)
+    kEscaped = 1,     // the address as a whole
+    kBearer = 2,      // names the player by the web token
+    kJson = 4,        // the body is JSON, not a form
+    kSilent = 8,      // sends nothing
+    kReport = 16,     // written down until the server has answered (app/Ledger.h)
+    kPaysCoins = 32,  // a report whose answer brings coins that the server has booked
 };
 
 // A kind of call: where it goes, what it carries, and which table takes the reply. Requests.cpp

@@ -63,6 +63,7 @@ void HttpCall::requestData(const ValueMap& parameters) {
         entry_.kind = row_->kind;
         entry_.values = values_;
         entry_.brings = goods_;
+        entry_.paysCoins = row_->manner & kPaysCoins;
         carriesEntry_ = !stays();
         entry_.state =
             carriesEntry_ ? Ledger::Entry::State::UnderWay : Ledger::Entry::State::Waiting;

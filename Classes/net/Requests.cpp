@@ -355,14 +355,14 @@ const std::vector<CallRow>& rows() {
          .method = Post,
          .path = USER "DoUserOffReward",
          .object = sync(Type::RewardItemData, "SyncOfflineReward", Reader::Object),
-         .manner = kReport,
+         .manner = kReport | kPaysCoins,
          .body = "{K}&logoff={logoff}&rewardCoin={rewardCoin}",
          .prepare = addLogoff},
         {.kind = Request::DoUserOffRewardAdvertise,
          .name = "HttpDoUserOffRewardAdvertise",
          .path = USER "DoUserOffRewardAdvertise?{K}",
          .object = kObjectOnly,
-         .manner = kEscaped | kReport},
+         .manner = kEscaped | kReport | kPaysCoins},
 
         // Quests, tutorial and function items.
         {.kind = Request::GetUserAchieveList,

@@ -116,6 +116,7 @@ void UIManager::forgetGone() {
 
 void UIManager::setNetworkConnectionError(bool error) {
     networkConnectionError_ = error;
+    if (loading_) loading_->setVisible(!error);  // it would cover the way to try again
     if (error) return;
     const auto waiting = std::move(waiting_);
     waiting_.clear();

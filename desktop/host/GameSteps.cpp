@@ -263,6 +263,16 @@ const std::map<std::string, Action>& actions() {
               play.incCurrentStage();
               DB::StageModeData::get()->endPlay([done] { done(0); });
           }}},
+        {"zone-end",
+         {0,
+          [](const Words&,
+             Done done) {  // as if the zone's master had fallen, and its gift were taken
+              PlayDataManager& play = *PlayDataManager::getInstance();
+              play.setCurrentStage(100);
+              play.addMonsterScore(class_type::kStageBoss);
+              events::post(events::zoneClear);
+              done(0);
+          }}},
         {"cast", {2, [](const Words& w, Done done) { cast(number(w, 0), number(w, 1), done); }}},
         {"key-drop",
          {0,

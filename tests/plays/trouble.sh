@@ -20,7 +20,9 @@ until scene "stage" within 90
 wait 1
 request 53 tutorialNum=40430000
 server set Ruby 2000
-do section-end 75                       # every part of the game is open
+server sql UPDATE weapon SET Quantity = 300
+server sql UPDATE zone SET Clear = 1, MaxStage = 99
+server sql INSERT INTO zone(Id, Clear, MaxStage) VALUES(50110002, 1, 99), (50110003, 0, 76)
 STEPS
 "$orrin" --headless "$folder/newcomer.play" --data "$folder/newcomer" 2>"$folder/log" ||
     { cat "$folder/log"; exit 1; }
@@ -50,13 +52,17 @@ quests() {
     pick 33100010 33100009 33100001
     taps "notice.mission.button" "quest.$picked>btn_get" "quest.$picked>btn_get" btn_back
 }
+weapon() {
+    taps btn_menu "notice.hero.button" "hero.row.10100001>btn_hero_info" btn_buildup btn_buildup btn_ok \
+        btn_back btn_back btn_close
+}
 letters() { taps "notice.inbox.button" letter.1 btn_receive btn_close2 btn_cancel; }
 
 something() {
     local kind
     # A lost connection, friends who join, and what was won.
     printf 'try btn_retry\ntry btn_ok\ntry reward_panel\n'
-    case $((RANDOM % 30)) in
+    case $((RANDOM % 34)) in
     0 | 1 | 2 | 3) echo "do earn coin $((RANDOM % 5000))" ;;
     4) echo "do earn key $((RANDOM % 9))" ;;
     5) taps "hero.slot.1>btn_hero" "hero.slot.1>btn_hero" ;;
@@ -85,6 +91,10 @@ something() {
         pick 21 28 31 56 58 58 64 76 && kind=$picked
         pick "drop-reply" "trouble" "code 2006" "slow 1"
         printf 'network on\nrestart\nserver %s %s\nuntil scene "stage" within 90\n' "$picked" "$kind" ;;
+    30) echo "do collect 3994 $((RANDOM % 20 + 1))" ;;
+    31) weapon ;;
+    32) echo "do request 26" ;;
+    33) printf 'do zone-end\nwait 3\n' ;;
     esac
     # Often the next thing happens before the answer to this one.
     pick 0 0 0 0.05 0.05 0.3 1.2 4
@@ -96,8 +106,12 @@ check() {
     cat <<'STEPS'
 wait 0.1
 server heal
-server set Ruby 2000
 network on
+until no node "NetworkErrorPopup"
+wait 3
+do request 26
+until have ruby 0 saved Ruby
+server set Ruby 2000
 restart
 until scene "stage" within 90
 expect have coin 0 saved Coin
@@ -106,6 +120,7 @@ expect have ruby 0 saved Ruby
 expect have stone 0 saved Stone
 expect have level 10100001 saved "(SELECT Lv FROM hero WHERE HeroID = 10100001)"
 expect have build 10100001 saved "(SELECT BuildUp FROM hero WHERE HeroID = 10100001)"
+expect have zone 0 saved "(SELECT min(Id) - 50110000 FROM zone WHERE Clear = 0)"
 expect have stage 0 saved "(SELECT PlayStage FROM zone ORDER BY Clear, Id)"
 expect saved "(SELECT Coin FROM due)" 0
 expect have earned 3992 saved "plus(Coin, (SELECT sum_of(Cost) FROM game.tb_hero_level l JOIN hero h ON l.Lv < h.Lv))"
@@ -131,7 +146,7 @@ play() { # a number of evenings
     {
         echo "--- player $1 of seed $seed"
         head -n "${line:-0}" "$folder/$1.play" | tail -n 60
-        grep -v "no answer\|No answer" "$folder/$1.log" | head -n 12
+        grep -A 3 "^$folder/$1.play:[0-9]" "$folder/$1.log" | head -n 4
     } >>"$folder/bad"
 }
 
