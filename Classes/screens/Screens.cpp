@@ -49,6 +49,7 @@ constexpr Entry kScreens[] = {
      [] {
          openPopup<RewardPopupItem>("item_welcome", "res/dev/ui/item/store/img/item_welcome.png");
      }},
+    {"party", [] { showPage(MenuCategory::Party); }},
     {"quests", [] { openPopup<QuestLayer>(); }},
     {"review",
      [] {

@@ -190,6 +190,15 @@ const std::map<std::string, Action>& actions() {
                       DMGManager::getInstance()->damage(knight, object);
               done(0);
           }}},
+        {"fall",  // a hero of the party, by a monster's blow
+         {1,
+          [](const Words& w, Done done) {
+              GameObject* const hero =
+                  GameObjectCache::getInstance()->getCacheObjectFromID(number(w, 0));
+              for (int blows = 0; hero->canBeHit() && blows < 100; ++blows)
+                  hero->damage(hero->getHP());
+              done(hero->has(object_flag::kDead) ? 0 : -1);
+          }}},
         {"rest",  // the party pauses, so that nothing comes but what the play does
          {0,
           [](const Words&, Done done) {
