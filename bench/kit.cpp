@@ -3,6 +3,7 @@
 #include <benchmark/benchmark.h>
 #include <rapidjson/document.h>
 
+#include "app/AtlasManager.h"
 #include "app/Constants.h"
 #include "app/FinderLocaleManager.h"
 #include "engine/app/Clock.h"
@@ -29,6 +30,7 @@ void start() {
     Director::instance().frame(0.01f);
     SceneHudManager::getInstance()->setupHud(screen);
     UIManager::getInstance();
+    AtlasManager::getInstance()->preload(nullptr);  // as the game does at its start
 }
 
 void OpenAndClosePopup(benchmark::State& state) {
