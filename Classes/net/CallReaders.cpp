@@ -2,6 +2,7 @@
 
 #include "app/AuthController.h"
 #include "app/FileLogger.h"
+#include "app/GameController.h"
 #include "app/Ids.h"
 #include "data/DataHelper.h"
 #include "data/Records.h"
@@ -188,6 +189,20 @@ int readQuestReward(HttpCall& call, const JsonValue& reply) {
         ->syncData(call.row().kind == Request::DoUserQuestDaily ? "SyncQuestReward"
                                                                 : "SyncAchievementReward",
                    reply);
+}
+
+// The server only says that it has done it. What that was stands in the call, which may be of an
+// earlier run.
+int readDoubledPay(HttpCall& call, const JsonValue& reply) {
+    if (!reply.isObject()) return -1;
+    const auto value = [&call](const char* name) {
+        const auto found = call.values().find(name);
+        return found == call.values().end() ? std::string("0") : found->second.asString();
+    };
+    GameController& player = *GameController::getInstance();
+    player.addPlainCoin(BigInteger(value("coins")));
+    player.addProperty(property::kRuby, BigInteger(value("rubies")), ruby_source::kOfflineReward);
+    return 0;
 }
 
 }  // namespace GameServer

@@ -24,6 +24,7 @@ int readReceipt(HttpCall& call, const JsonValue& reply);
 int readLetter(HttpCall& call, const JsonValue& reply);
 int readNotices(HttpCall& call, const JsonValue& reply);
 int readFormations(HttpCall& call, const JsonValue& reply);
+int readDoubledPay(HttpCall& call, const JsonValue& reply);
 int readQuestReward(HttpCall& call, const JsonValue& reply);
 
 }  // namespace GameServer

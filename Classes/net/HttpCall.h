@@ -30,6 +30,7 @@ public:
         return static_cast<T*>(data_.get());
     }
     const CallRow& row() const { return *row_; }
+    const engine::ValueMap& values() const { return values_; }
     // What is written down of this call, if it is a report.
     Ledger::Entry& entry() { return entry_; }
 

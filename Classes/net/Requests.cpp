@@ -361,7 +361,7 @@ const std::vector<CallRow>& rows() {
         {.kind = Request::DoUserOffRewardAdvertise,
          .name = "HttpDoUserOffRewardAdvertise",
          .path = USER "DoUserOffRewardAdvertise?{K}",
-         .object = kObjectOnly,
+         .object = with(readDoubledPay, Reader::Object),
          .manner = kEscaped | kReport | kPaysCoins},
 
         // Quests, tutorial and function items.

@@ -91,23 +91,23 @@ void RewardItemData::claimOffline(const std::string& coins,
 }
 
 void RewardItemData::doubleOffline(std::function<void()> done) {
-    const auto grant = [this] {
-        GameController& player = *GameController::getInstance();
-        player.addPlainCoin(offline_.coins());
-        for (const TAdvertiseData* video : AdvertiseData::get()->videos())
-            if (AdRewardType(video->RewardType) == AdRewardType::Offline)
-                player.addProperty(property::kRuby, video->Quantity, ruby_source::kOfflineReward);
-    };
+    int64_t rubies = 0;
+    for (const TAdvertiseData* video : AdvertiseData::get()->videos())
+        if (AdRewardType(video->RewardType) == AdRewardType::Offline) rubies += video->Quantity;
     ServerManager::getInstance()->sendServer(
-        Request::DoUserOffRewardAdvertise, [this, grant, done = std::move(done)](int code) {
-            if (code == 0) grant();
-            // After a restart only the server knows.
-            if (offline_.RewardCoin.empty())
-                ServerManager::getInstance()->sendServer(Request::GetUserInfoData);
+        Request::DoUserOffRewardAdvertise,
+        [this, done = std::move(done)](int code) {
             // Without an answer it comes later.
             if (code <= 9) offline_.Times = 2;
             if (done) done();
-        });
+        },
+        nullptr, {{"coins", offline_.coins().to_string()}, {"rubies", std::to_string(rubies)}});
+}
+
+void RewardItemData::recallOffline(const std::string& coins) {
+    offline_ = {};
+    offline_.RewardCoin = coins;
+    offline_.RewardRate = 100;
 }
 
 // --- what waits to be shown ---

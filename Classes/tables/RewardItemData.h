@@ -42,6 +42,9 @@ public:
     void claimOffline(const std::string& coins,
                       std::function<void(const TOfflineRewardData*)> done);
     void doubleOffline(std::function<void()> done);
+    const TOfflineRewardData& offline() const { return offline_; }
+    void recallOffline(
+        const std::string& coins);  // of an earlier run, for the video that doubles it
 
     // The goods that wait to be shown, in the player's own file. A row is {"Id", "ItemId",
     // "ItemType"}; `done` of a new one gets its id, or 0.

@@ -1,5 +1,7 @@
 #include "screens/videos/AdRewardController.h"
 
+#include <sstream>
+
 #include "app/Events.h"
 #include "app/Links.h"
 #include "app/SettingKeys.h"
@@ -10,6 +12,7 @@
 #include "quests/QuestManager.h"
 #include "screens/away/OfflineController.h"
 #include "tables/AdvertiseData.h"
+#include "tables/RewardItemData.h"
 #include "tables/ShopData.h"
 
 using External::Ad::MediationController;
@@ -23,7 +26,8 @@ std::string placementOf(AdRewardType type) {
 
 std::string debtOf(const DB::TAdvertiseData& video) {
     return std::to_string(GameServer::HttpSession::getInstance()->getUserPID()) + ' ' +
-           std::to_string(video.Id);
+           std::to_string(video.Id) + ' ' +
+           DB::RewardItemData::get()->offline().coins().to_string();
 }
 
 }  // namespace
@@ -47,20 +51,24 @@ void AdRewardController::watch(AdRewardType type, DB::TAdvertiseData* video) {
 }
 
 void AdRewardController::payOwed(std::function<void()> done) {
-    const std::string owed = engine::settings::getText(setting::kOwedVideo);
-    if (!owed.empty() && underWay_ == 0)
-        for (DB::TAdvertiseData* video : DB::AdvertiseData::get()->videos())
-            if (owed == debtOf(*video)) {
-                playType_ = AdRewardType(video->RewardType);
-                return recordAdvertise(video, [type = playType_, done = std::move(done)] {
-                    // The popup that would have opened the chest has gone.
-                    const auto& show = Links::get().showRewards;
-                    const auto& won = DB::ShopData::get()->won();
-                    if (type == AdRewardType::ShopBox && show && !won.empty()) show(won);
-                    done();
-                });
-            }
-    done();
+    std::istringstream owed(engine::settings::getText(setting::kOwedVideo));
+    int64_t player = 0, id = 0;
+    std::string coins;
+    owed >> player >> id >> coins;
+    DB::TAdvertiseData* video = nullptr;
+    if (underWay_ == 0 && player == GameServer::HttpSession::getInstance()->getUserPID())
+        for (DB::TAdvertiseData* each : DB::AdvertiseData::get()->videos())
+            if (each->Id == id) video = each;
+    if (!video) return done();
+    playType_ = AdRewardType(video->RewardType);
+    if (playType_ == AdRewardType::Offline) DB::RewardItemData::get()->recallOffline(coins);
+    recordAdvertise(video, [type = playType_, done = std::move(done)] {
+        // The popup that would have opened the chest has gone.
+        const auto& show = Links::get().showRewards;
+        const auto& won = DB::ShopData::get()->won();
+        if (type == AdRewardType::ShopBox && show && !won.empty()) show(won);
+        done();
+    });
 }
 
 void AdRewardController::recordAdvertise(DB::TAdvertiseData* video, std::function<void()> done) {
