@@ -71,7 +71,9 @@ QuestData::QuestData() {
         return 0;
     });
     sync("SyncAchievementReward", [this](const JsonValue& entry) { return syncLevel(entry); });
+    // All that were paid today. A reward claimed before midnight may have been answered after it.
     sync("SyncQuestAtNow", [this](const JsonValue& list) {
+        for (TQuestDailyData& quest : dailyQuests_) quest.Payment = 0;
         for (const JsonValue& entry : list.items()) syncPaid(entry);
         return 0;
     });
