@@ -117,8 +117,8 @@ void QuestLayer::removeTimer() {
 
 void QuestLayer::onTimer(int timerId, int secondsLeft) {
     if (timerId != countdown::kQuests) return;
-    if (secondsLeft <= 0) return removeTimer();  // the new day is about to be told
-    showTime();
+    // It ends early on who was away meanwhile, and then begins anew.
+    secondsLeft > 0 ? showTime() : addTimer();
 }
 
 void QuestLayer::showTime() {
