@@ -13,7 +13,6 @@
 #include "app/PlayDataManager.h"
 #include "app/SettingKeys.h"
 #include "app/TimeManager.h"
-#include "battle/BasicSkill.h"
 #include "battle/DMGManager.h"
 #include "battle/GameObjectCache.h"
 #include "battle/Stage.h"
@@ -23,7 +22,6 @@
 #include "engine/files/TwinFile.h"
 #include "net/ServerManager.h"
 #include "quests/QuestManager.h"
-#include "skills/GameBuffController.h"
 #include "stats/StatController.h"
 #include "tables/ArtifactData.h"
 #include "tables/BossModeData.h"
@@ -36,7 +34,6 @@
 #include "tables/ResFactoryData.h"
 #include "tables/RewardItemData.h"
 #include "tables/ShopData.h"
-#include "tables/SkillData.h"
 #include "tables/StageModeData.h"
 #include "tables/WeaponData.h"
 
@@ -52,15 +49,11 @@ GameController& player() {
     return *GameController::getInstance();
 }
 
-// Asks a table and takes the code out of the map that it answers with.
+// Asks a table and takes the code out of the map that it answers with, as its only entry.
 void ask(UnitData::Type table, const char* operation, ValueMap arguments, Done done) {
     DB::table(table)->callbackData(operation, &arguments, [done](void* answer) {
-        if (!answer) return done(0);
-        const auto& result = *static_cast<ValueMap*>(answer);
-        for (const char* key : {"ResultCode", "ReturnCode", "result"})
-            if (const auto code = result.find(key); code != result.end())
-                return done(code->second.asInt());
-        done(0);
+        const auto* const result = static_cast<ValueMap*>(answer);
+        done(result && result->size() == 1 ? result->begin()->second.asInt() : 0);
     });
 }
 
@@ -82,22 +75,6 @@ void claimTimeAway(const std::string& coins, Done done) {
             DB::RewardItemData::get()->claimOffline(
                 coins, [done](const auto* reward) { done(reward ? 0 : -1); });
         });
-}
-
-// A hero's big skill as his slot launches it, with its buff; slot 0 or 1.
-void cast(int heroId, int slot, Done done) {
-    DB::THeroData* row = DB::HeroData::get()->hero(heroId);
-    GameObject* hero = GameObjectCache::getInstance()->getCacheObjectFromID(heroId);
-    if (!row || isNobody(hero)) return done(-1);
-    row->SkillSlotNum = slot;
-    const auto* own = DB::SkillData::get()->heroSkill(heroId, row->BuildUp, slot);
-    if (!own) return done(-1);
-    const auto skill = SkillFactory::create(own->ActiveSkillID);
-    skill->setOwner(hero);
-    skill->initalize();
-    skill->onSkill(hero);
-    GameBuffController::getInstance()->turnOn(*hero, own->BuffId, own->BuffBuildUp);
-    done(0);
 }
 
 int number(const Words& words, std::size_t place) {
@@ -280,14 +257,6 @@ const std::map<std::string, Action>& actions() {
               play.setCurrentStage(100);
               play.addMonsterScore(class_type::kStageBoss);
               events::post(events::zoneClear);
-              done(0);
-          }}},
-        {"cast", {2, [](const Words& w, Done done) { cast(number(w, 0), number(w, 1), done); }}},
-        {"key-drop",
-         {0,
-          [](const Words&, Done done) {  // from whoever stands there
-              GameObject* mob = GameObjectCache::getInstance()->getCacheObjectFromID(10100001);
-              events::post(events::dropDungeonKey, mob->findRandomTarget(IdentityType::Player));
               done(0);
           }}},
         {"request",
