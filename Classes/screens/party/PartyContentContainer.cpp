@@ -130,7 +130,6 @@ void PartyContentContainer::fill() {
     setTabs(tabs);
     // Artifacts come later than the party itself.
     openTab(isLocked(content_id::kArtifactTab) ? kFormation : kArtifacts);
-    updateUI();
     showNotices();
 }
 

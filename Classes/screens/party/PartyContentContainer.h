@@ -57,7 +57,7 @@ protected:
     void fill() override;
     void languageChanged() override { updatePartyStat(); }
 
-    void tabOpened() override { updatePartyStat(); }
+    void tabOpened() override { updateUI(); }  // the last tab may have changed the party
     void leave() override;
 
 private:

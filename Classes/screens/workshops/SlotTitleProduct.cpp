@@ -97,11 +97,12 @@ void SlotTitleProduct::touchCollect() {
     collect();
 }
 
+// A workshop may finish something while the server answers: that stays for the next time.
 void SlotTitleProduct::collect() {
     DB::ResFactoryData::get()->collect(
-        product_, count_, whenAnswered([this](int code) {
+        product_, count_, whenAnswered([this, collected = count_](int code) {
             if (code != 0) return;
-            SimpleRewardProperty::show(product_, count_);
+            SimpleRewardProperty::show(product_, collected);
             DB::ResFactoryData::get()->reload(whenAnswered([this] { setProductCount(); }));
         }));
     showCollectButton(false);
