@@ -88,7 +88,12 @@ void LetterPopup::loadData() {
 
 void LetterPopup::showLetter() {
     part<engine::Text>("label_title")->setText(directText(letter_->M_Subject));
-    part<engine::TextField>("txt_field")->setText(directText(letter_->M_Body));
+    auto* const body = part<engine::TextField>("txt_field");
+    body->setText(directText(letter_->M_Body));
+    auto* const page = part<engine::ScrollView>("page");  // scrolls when there is more to read
+    page->setInnerSize(body->textSize());
+    body->setSize(page->innerSize());
+    body->setPosition(middleOf(page->innerContainer()));
     auto* const view = part<engine::ScrollView>("scrollview");
     view->removeAllChildren();
     items_.clear();
