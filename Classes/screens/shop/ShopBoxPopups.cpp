@@ -20,7 +20,7 @@
 
 namespace {
 
-constexpr float kNameAbove = 330, kLimitAbove = 290;  // over the chest's foot
+constexpr float kNameAbove = 348, kLimitAbove = 302;  // over the chest's foot
 constexpr float kGap = 10;
 constexpr char kPush02[] = "SE.UI.Button.Push02";
 

@@ -75,9 +75,11 @@ void AdRewardController::recordAdvertise(DB::TAdvertiseData* video, std::functio
     ++underWay_;
     if (video) engine::settings::setText(setting::kOwedVideo, debtOf(*video));
     engine::settings::flush();
+    events::post(events::showIndicator);  // the next video waits until this one is counted
     ServerManager::getInstance()->sendServer(GameServer::Request::RecordUserAdvertise,
                                              [this, video, done = std::move(done)](int code) {
                                                  --underWay_;
+                                                 events::post(events::closeIndicator);
                                                  if (code <= 10) {
                                                      onReward(video, done);  // written down by now
                                                  } else {
