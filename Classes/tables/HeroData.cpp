@@ -53,23 +53,6 @@ void send(Request::Type change, const engine::ValueMap& parameters, std::functio
         nullptr, parameters);
 }
 
-// A choice of what the hero takes along. Without an answer it stands: the server may have it.
-template <class Number>
-void choose(int heroId, Number THeroData::*choice, int value, Request::Type change,
-            const engine::ValueMap& parameters, HeroData::Answer done) {
-    const auto made = static_cast<Number>(value);
-    THeroData* const hero = HeroData::get()->hero(heroId);
-    const Number before = hero ? std::exchange(hero->*choice, made) : made;
-    ServerManager::getInstance()->sendServer(
-        change,
-        [=, done = std::move(done)](int code) {
-            THeroData* const hero = HeroData::get()->hero(heroId);
-            if (code > 0 && hero && hero->*choice == made) hero->*choice = before;
-            if (done) done(code);
-        },
-        nullptr, parameters);
-}
-
 }  // namespace
 
 HeroData::HeroData() {
@@ -128,6 +111,7 @@ HeroData::~HeroData() {
 
 bool HeroData::init(TSqliteConnection* connections) {
     levelUps_ = buildUps_ = {};
+    choices_.clear();
     Query(connections->user,
           "INSERT OR IGNORE INTO tb_hero(id, lv, build, active, positionid, SkillSlotNum) "
           "SELECT id, 1, 0, 0, 0, SkillSlotNum FROM game.tb_hero")
@@ -372,6 +356,35 @@ void HeroData::reportStates(std::function<void()> done) {
 
 void HeroData::setState(int heroId, int state) {
     if (THeroData* hero = this->hero(heroId)) hero->ActiveState = static_cast<int8_t>(state);
+}
+
+// Without an answer a choice stands: the server may have it. What is refused gives way to what the
+// server last agreed to, as soon as no later choice is under way.
+template <class Number>
+void HeroData::choose(int heroId, Number THeroData::*choice, int value, Request::Type change,
+                      const engine::ValueMap& parameters, Answer done) {
+    const std::pair<int, int> key{heroId, change};
+    if (THeroData* const hero = this->hero(heroId)) {
+        Choice& under = choices_[key];
+        if (under.asked++ == 0) under.agreed = hero->*choice;
+        hero->*choice = static_cast<Number>(value);
+    }
+    ServerManager::getInstance()->sendServer(
+        change,
+        [=, done = std::move(done)](int code) {
+            HeroData& heroes = *HeroData::get();
+            const auto found = heroes.choices_.find(key);
+            if (found != heroes.choices_.end()) {
+                Choice& under = found->second;
+                if (code <= 0) under.agreed = value;
+                if (--under.asked == 0) {
+                    heroes.hero(heroId)->*choice = static_cast<Number>(under.agreed);
+                    heroes.choices_.erase(found);
+                }
+            }
+            if (done) done(code);
+        },
+        nullptr, parameters);
 }
 
 void HeroData::setSkillSlot(int heroId, int slot, Answer done) {

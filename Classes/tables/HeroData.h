@@ -1,6 +1,7 @@
 #pragma once
 
 #include <deque>
+#include <map>
 
 #include "data/Records.h"
 #include "data/Rows.h"
@@ -72,6 +73,14 @@ private:
         std::deque<std::pair<int, int>> steps;  // hero, count
         int hero = 0, count = 0;
     };
+    // What a hero takes along, while the server is asked about another choice.
+    struct Choice {
+        int agreed = 0;  // what the server last said yes to
+        int asked = 0;   // answers that are still to come
+    };
+    template <class Number>
+    void choose(int heroId, Number THeroData::*choice, int value, GameServer::Request::Type change,
+                const engine::ValueMap& parameters, Answer done);
     void add(Batch& batch, int heroId, int count);
     void pop(Batch& batch);
     void flush(Batch& batch);
@@ -88,6 +97,7 @@ private:
     std::unordered_map<int, THeroPositionData> positions_;
     Rows<TFormationData> formations_;
     Batch levelUps_, buildUps_;
+    std::map<std::pair<int, int>, Choice> choices_;  // by hero and request
     engine::Ref<engine::EventListener> listener_;
 };
 

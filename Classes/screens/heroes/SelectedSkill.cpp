@@ -30,6 +30,8 @@ void SelectedSkillInfo::onEnter() {
 void SelectedSkillInfo::fill() {
     part<engine::Text>("title>label_level")->setText("");
     setTexts({{"title>label_build", "ui_0005_03"}, {"title>label_info", "ui_0005_04"}});
+    const engine::Size caption = part("title>label_build")->size();
+    part("title>label_build>icon")->setPosition(caption.width * 0.95f, caption.height / 2);
     onTap("root", [this] {
         if (!std::exchange(removed_, true)) events::post<engine::Node>(events::removeUi, this);
     });

@@ -9,6 +9,7 @@
 #include "screens/heroes/HeroContentSkill.h"
 #include "tables/HeroData.h"
 #include "tables/SkillData.h"
+#include "ui/CardLook.h"
 #include "ui/ClippedIcon.h"
 #include "ui/ColorHelper.h"
 #include "ui/Labels.h"
@@ -73,6 +74,9 @@ void SlotHeroSkill::select(int slot) {
 
 void SlotHeroSkill::showState() {
     const bool isOpen = selected_ && !lock_;
+    setCardLook(part<engine::ImageView>("bg"), isOpen  ? CardLook::Chosen
+                                               : lock_ ? CardLook::NotOwned
+                                                       : CardLook::Plain);
     part("img_lock")->setVisible(!skill_);
     part("img_bg_range")->setVisible(skill_);
     part("img_onEquip")->setVisible(isOpen);

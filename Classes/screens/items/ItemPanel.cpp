@@ -15,6 +15,7 @@
 #include "stats/GetStatInfo.h"
 #include "stats/StatData.h"
 #include "tables/ItemTable.h"
+#include "ui/CardLook.h"
 #include "ui/ClippedIcon.h"
 #include "ui/Growth.h"
 #include "ui/Labels.h"
@@ -291,13 +292,9 @@ void ItemSlot::select(const DB::TItemData* chosen) {
 
 void ItemSlot::showCard() {
     auto* const card = part<engine::ImageView>("bg");
-    const engine::Size size = card->size();
-    card->load(
-        engine::format("res/dev/ui/menu/basic/img/img_card_%02d.png", chosen_                ? 3
-                                                                      : item_->Quantity == 0 ? 2
-                                                                                             : 1),
-        engine::PictureKind::Frame);
-    card->setSize(size);
+    setCardLook(card, chosen_                ? CardLook::Chosen
+                      : item_->Quantity == 0 ? CardLook::NotOwned
+                                             : CardLook::Plain);
     card->setScale(chosen_ ? 1.2f : 1.0f);
     setGradeIcon(chosen_ ? item_->Grade : 0);
 }
