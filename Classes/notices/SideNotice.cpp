@@ -63,7 +63,10 @@ void SideNoticeBase::createUI() {
     button->setPosition(middleOf(background_));
     button->setTouchHandler(onEnded([this] { tap(); }));
     background_->addChild(button);
+    slideIn();
+}
 
+void SideNoticeBase::slideIn() {
     background_->setPositionX(background_->size().width);
     background_->runAction(actions::easeSineOut(actions::moveTo(kSlide, {0, 0})));
 }

@@ -23,6 +23,7 @@ public:
 
     // What it is about; once it has entered.
     virtual void setData(const DB::TGameContentData& content);
+    void slideIn();
     void setDelegate(SideNoticeDelegate* delegate) { delegate_ = delegate; }
     // On its way out it takes no more taps.
     void setRunningRemove(bool removing) { isLeaving_ = removing; }

@@ -1,6 +1,7 @@
 #include "notices/SideNoticeHud.h"
 
 #include <algorithm>
+#include <iterator>
 #include <utility>
 
 #include "app/Events.h"
@@ -17,7 +18,7 @@ namespace actions = engine::actions;
 
 namespace {
 
-constexpr float kLowest = 0.25f, kRoom = 0.42f;  // of the height
+constexpr float kLowest = 0.25f, kHighest = 0.7f;  // of the height
 constexpr float kGap = 10;
 constexpr float kAway = 200, kSwipe = 0.3f;
 
@@ -63,26 +64,28 @@ void SideNoticeHud::showNotice(const DB::TGameContentData& content) {
     resetNoticePosition();
 }
 
-// Whoever lets many of them wait finds them overlapping like cards, so that they stay beside the
-// battle.
+// They lie below the buttons at the right. Those that find no room wait out of sight.
 void SideNoticeHud::resetNoticePosition() {
-    float column = 0;
-    for (const SideNoticeBase* notice : notices_) column += notice->getContainerHeight() + kGap;
-    const float squeeze = std::min(1.0f, size().height * kRoom / std::max(column, 1.0f));
     float y = size().height * kLowest;
     for (SideNoticeBase* notice : notices_) {
+        const bool fits = y <= size().height * kHighest;
         notice->setPosition(size().width, y);
-        y += (notice->getContainerHeight() + kGap) * squeeze;
+        if (fits && !notice->isVisible()) notice->slideIn();
+        notice->setVisible(fits);
+        y += notice->getContainerHeight() + kGap;
     }
 }
 
 void SideNoticeHud::removePopNotice() {
-    if (notices_.empty()) return;
-    SideNoticeBase* const notice = notices_.back();
-    notices_.pop_back();
+    const auto top = std::find_if(notices_.rbegin(), notices_.rend(),
+                                  [](const SideNoticeBase* notice) { return notice->isVisible(); });
+    if (top == notices_.rend()) return;
+    SideNoticeBase* const notice = *top;
+    notices_.erase(std::next(top).base());
     notice->setRunningRemove(true);
     notice->runAction(actions::sequence(
         {actions::moveBy(kSwipe, {notice->position().x + kAway, 0}), actions::removeSelf()}));
+    resetNoticePosition();
 }
 
 void SideNoticeHud::removeSideNotice(SideNoticeBase* notice) {

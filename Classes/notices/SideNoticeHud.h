@@ -6,7 +6,7 @@
 
 // The column of notices at the right edge of the battle. The first time that the player comes to a
 // stage where a part of the game opens, one slides in; the oldest lies lowest. A swipe to the right
-// takes the newest away. On this device each shows once.
+// takes the highest away. On this device each shows once.
 class SideNoticeHud : public engine::Layer, public SideNoticeDelegate {
 public:
     static SideNoticeHud* create() { return engine::create<SideNoticeHud>(); }

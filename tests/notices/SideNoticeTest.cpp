@@ -53,6 +53,22 @@ TEST_F(SideNotices, ShowOncePerStageAndLieAboveEachOther) {
     EXPECT_EQ(heights(), (std::vector<float>{320}));
 }
 
+TEST_F(SideNotices, ThatFindNoRoomWaitForIt) {
+    for (const int stage : {7, 8, 9, 10, 14, 15, 16, 18}) reach(stage);
+    const auto shown = [this] {
+        int count = 0;
+        for (const auto& notice : hud_->children()) count += notice->isVisible();
+        return count;
+    };
+    EXPECT_EQ(shown(), 6);
+    events::post(events::swipeRight);
+    phone_->frames(30);
+    EXPECT_EQ(shown(), 6);
+    EXPECT_EQ(hud_->children().size(), 7u);
+    hud_->removeSideNotice(notice(0));
+    EXPECT_EQ(shown(), 6);
+}
+
 TEST_F(SideNotices, OpenTheirPartOfTheGameWhenTheyLeave) {
     GameContentStateController& parts = *GameContentStateController::getInstance();
     for (const bool isSwiped : {true, false}) {
