@@ -8,8 +8,10 @@
 #include "data/DataHelper.h"
 #include "data/Goods.h"
 #include "data/ValueHelper.h"
+#include "engine/app/Scheduler.h"
 #include "engine/base/Log.h"
 #include "net/HttpSession.h"
+#include "net/ServerManager.h"
 
 namespace GameServer {
 
@@ -19,13 +21,6 @@ namespace {
 
 // So often a report may find no server before it holds up the next play no more.
 constexpr int kMostFailures = 5;
-
-// Whether the server has taken or refused something. A session that has ended and the server's own
-// trouble tell nothing of it.
-bool isAnswered(int code) {
-    const bool isTrouble = (code >= 1000 && code <= 1007) || (code >= 5000 && code <= 5005);
-    return code >= 0 && code != 10002 && code != 10003 && !isTrouble;
-}
 
 void grant(const std::vector<Ledger::Goods>& all) {
     for (const auto& [category, itemId, quantity] : all)
@@ -90,10 +85,15 @@ HttpCall::~HttpCall() {
 }
 
 HttpData::After HttpCall::after() const {
-    if (row_->kind == Request::BeginUserPlay || row_->kind == Request::BeginUserDailyDungeon)
-        return After::AllReports;
-    return row_->manner & kReport || row_->kind == Request::GetUserInfoData ? After::Reports
-                                                                            : After::Nothing;
+    switch (row_->kind) {
+        case Request::BeginUserPlay:
+        case Request::BeginUserDailyDungeon:
+            return After::Answers;
+        case Request::GetUserInfoData:
+            return After::AllReports;
+        default:
+            return row_->manner & kReport ? After::Reports : After::Nothing;
+    }
 }
 
 engine::HttpRequest* HttpCall::makeRequest() {
@@ -129,18 +129,22 @@ void HttpCall::onFinished(const Answer& answer) {
     Ledger& ledger = *Ledger::getInstance();
     Ledger::Entry* entry = ledger.find(id());
     if (!entry) return;
-    if (isAnswered(answer.serverCode)) {
+    if (ServerManager::isAnswered(answer.serverCode)) {
         const bool wasTaken = answer.serverCode < 10;
         ledger.settle(id(), wasTaken);
         if (wasTaken && !callerGrants_) grant(goods_);
         return;
     }
-    entry->isUnsure = true;
+    const bool isFirstTry = !std::exchange(entry->isUnsure, true);
     // A server that can't be reached has to hear it before anything that came later; one that has
     // trouble with it holds up nobody.
     using State = Ledger::Entry::State;
     const bool isUnheard = !answer.isHere && ++entry->failures < kMostFailures;
     entry->state = isUnheard ? State::Waiting : State::SetAside;
+    // The player waits for what it brings. Asked for the purse, the server hears it again first.
+    if (isFirstTry && answer.serverCode > 9 && answer.serverCode < 10000 && !entry->brings.empty())
+        engine::Scheduler::instance().post(
+            [] { ServerManager::getInstance()->sendServer(Request::GetUserInfoData); });
 }
 
 bool HttpCall::fill(std::string& out, const char* pattern, const ValueMap& values) const {

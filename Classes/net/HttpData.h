@@ -67,9 +67,9 @@ public:
     // --- in the line ---
     void waitInLine() { waitsInLine_ = true; }
     void stay() { stays_ = true; }  // it is only written down
-    // Which reports have to be answered before this one leaves: none, those that the server may not
-    // know yet, or also those that it had trouble with.
-    enum class After { Nothing, Reports, AllReports };
+    // Which reports leave before this one: none, those that the server may not know yet, or also
+    // those that it had trouble with. `Answers`: and it doesn't leave without theirs.
+    enum class After { Nothing, Reports, AllReports, Answers };
     virtual After after() const { return After::Nothing; }
     void leave();
     void giveUp() { finish({}); }

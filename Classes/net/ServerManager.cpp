@@ -67,7 +67,7 @@ bool ServerManager::isHeld() const {
 void ServerManager::join(HttpData* call) {
     using After = HttpData::After;
     // What comes late changes the purse, and the server may have booked it long ago.
-    if (call->after() != After::Nothing && addReports(call->after() == After::AllReports))
+    if (call->after() != After::Nothing && addReports(call->after() >= After::AllReports))
         sendServer(Request::GetUserInfoData);
     line_.emplace_back(call);
     if (line_.size() == 1 || !isHeld()) goOn();
@@ -93,7 +93,7 @@ void ServerManager::goOn() {
     // A play begins only after the reports of the one before.
     const auto& entries = Ledger::getInstance()->entries();
     const bool isTooEarly =
-        first->after() == HttpData::After::AllReports && !first->isInFlight() &&
+        first->after() == HttpData::After::Answers && !first->isInFlight() &&
         std::any_of(entries.begin(), entries.end(), [](const Ledger::Entry& entry) {
             return entry.state == Ledger::Entry::State::Waiting;
         });
@@ -144,6 +144,11 @@ const char* ServerManager::getServerCategory(Request::Type kind) {
         default:
             return "";
     }
+}
+
+bool ServerManager::isAnswered(int code) {
+    const bool isTrouble = (code >= 1000 && code <= 1007) || (code >= 5000 && code <= 5005);
+    return code >= 0 && code != 10002 && code != 10003 && !isTrouble;
 }
 
 void ServerManager::showResultCode(const std::string& category, int code) {

@@ -51,6 +51,9 @@ public:
     // Everything that has no answer yet; `done` comes when all of it has been tried.
     void sendReports(std::function<void()> done);
 
+    // Whether the server has taken or refused something. A session that has ended and the server's
+    // own trouble tell nothing of it: who paid by such a call asks for the purse.
+    static bool isAnswered(int code);
     void showResultCode(const std::string& category, int code);
     static const char* getServerCategory(GameServer::Request::Type kind);
     int connectionCheck();

@@ -14,6 +14,7 @@ ArtifactData::ArtifactData()
               "artifact",
               "ArtifactID",
               "BuildUpItem",
+              GameServer::Request::GetUserArtifactList,
               GameServer::Request::BuildUpUserArtifact,
               GameServer::Request::UpgradeUserArtifact,
               "SELECT 0 AS WeaponNum, Grade, Quantity FROM tb_item_artifact_upgrade",

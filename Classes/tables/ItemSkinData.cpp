@@ -83,8 +83,9 @@ void ItemSkinData::buy(const TItemSkinData& skin, Answer done) {
         if (code == 0) return done(0);
         // Refused, or the answer was lost: only the server knows what was paid and got.
         ServerManager& server = *ServerManager::getInstance();
-        server.sendServer(GameServer::Request::GetUserHeroSkinList);
-        server.sendServer(GameServer::Request::GetUserInfoData, [done, code](int) { done(code); });
+        server.sendServer(GameServer::Request::GetUserInfoData);
+        server.sendServer(GameServer::Request::GetUserHeroSkinList,
+                          [done, code](int) { done(code); });
     });
 }
 

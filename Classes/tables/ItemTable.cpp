@@ -136,7 +136,9 @@ void ItemTable::ask(int request, const engine::ValueMap& parameters, Answer done
     auto reply = std::make_shared<TItemData>();
     ServerManager::getInstance()->sendServer(
         static_cast<GameServer::Request::Type>(request),
-        [this, reply, done = std::move(done), apply = std::move(apply)](int code) {
+        [this, id = need(parameters, "Id"), reply, done = std::move(done),
+         apply = std::move(apply)](int code) {
+            if (!ServerManager::isAnswered(code)) return catchUp(id, code, done);
             if (TItemData* item = code == 0 ? this->item(reply->Id) : nullptr) {
                 item->Grade = reply->Grade;
                 item->BuildUp = reply->BuildUp;
@@ -148,6 +150,21 @@ void ItemTable::ask(int request, const engine::ValueMap& parameters, Answer done
             if (done) done(code);
         },
         reply, parameters);
+}
+
+// Nobody knows whether it took place, and was paid; the server's lists do.
+void ItemTable::catchUp(int id, int code, Answer done) {
+    const TItemData* item = this->item(id);
+    const TItemData before = item ? *item : TItemData();
+    ServerManager& server = *ServerManager::getInstance();
+    server.sendServer(GameServer::Request::GetUserInfoData);
+    server.sendServer(static_cast<GameServer::Request::Type>(manner_.listRequest),
+                      [this, item, before, code, done = std::move(done)](int) {
+                          const bool tookPlace = item && (item->Grade != before.Grade ||
+                                                          item->BuildUp != before.BuildUp);
+                          if (tookPlace) applyStats(*item);
+                          if (done) done(tookPlace ? 0 : code);
+                      });
 }
 
 void ItemTable::buildUp(int id, int steps, Answer done) {

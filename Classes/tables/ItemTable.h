@@ -36,7 +36,7 @@ protected:
         const char* source;  // the name of its stat containers
         const char* id;      // in the server's lists
         const char* buildUpOperation;
-        int buildUpRequest, upgradeRequest;
+        int listRequest, buildUpRequest, upgradeRequest;
         const char* upgradeSql;  // WeaponNum, Grade, Quantity
         const char* statSql;     // the item's id as ItemId, Grade, StatGroupGrouping
     };
@@ -74,6 +74,7 @@ private:
     void refresh(TItemData& item) const;
     void ask(int request, const engine::ValueMap& parameters, Answer done,
              std::function<void(TItemData&)> apply);
+    void catchUp(int id, int code, Answer done);
 
     const Manner& manner_;
     Rows<TItemData> rows_;

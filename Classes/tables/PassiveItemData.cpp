@@ -88,13 +88,23 @@ bool PassiveItemData::buildUp(int id, int levels, std::function<void()> answered
     ServerManager::getInstance()->sendServer(
         GameServer::Request::BuildUpUserPassive,
         [this, passive, levels, paid, rises, answered = std::move(answered)](int code) {
-            if (rises && code > 9) {
+            const auto finish = [answered](bool changed) {
+                if (changed) StatController::getInstance()->updateAllHeroStat();
+                events::post(events::closeIndicator);
+                if (answered) answered();
+            };
+            const bool isAnswered = ServerManager::isAnswered(code);
+            if (!rises || (isAnswered && code <= 9)) return finish(false);
+            setBuild(*passive, passive->BuildUp - levels);
+            if (isAnswered) {
                 GameController::getInstance()->addProperty(property::kRuby, paid, 0);
-                setBuild(*passive, passive->BuildUp - levels);
-                StatController::getInstance()->updateAllHeroStat();
+                return finish(true);
             }
-            events::post(events::closeIndicator);
-            if (answered) answered();
+            // Only the server knows whether it was raised, and paid.
+            ServerManager& server = *ServerManager::getInstance();
+            server.sendServer(GameServer::Request::GetUserInfoData);
+            server.sendServer(GameServer::Request::GetUserItemPassiveByUser,
+                              [finish](int) { finish(true); });
         },
         nullptr, {{"Id", id}, {"Buildup", levels}});
     return rises;

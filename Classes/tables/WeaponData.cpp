@@ -14,6 +14,7 @@ WeaponData::WeaponData()
               "weapon",
               "WeaponID",
               "BuildupItem",
+              GameServer::Request::GetUserWeaponList,
               GameServer::Request::BuildUpUserWeapon,
               GameServer::Request::UpgradeUserWeapon,
               "SELECT WeaponNum, Grade, Quantity FROM tb_item_weapon_upgrade",

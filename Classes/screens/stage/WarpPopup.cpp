@@ -11,6 +11,7 @@
 #include "battle/HeroObject.h"
 #include "engine/base/Text.h"
 #include "engine/files/Settings.h"
+#include "net/ServerManager.h"
 #include "tables/UserServiceData.h"
 #include "ui/Labels.h"
 #include "ui/SimpleNotification.h"
@@ -104,14 +105,24 @@ void WarpPopup::recall(bool paid) {
     // The popup has gone when the answer comes: it takes the rubies only with the way.
     events::post(events::showIndicator);
     DB::UserServiceData::get()->request(kRequest, [](int code) {
-        events::post(events::closeIndicator);
-        if (code != 0)
-            return SimpleNotification::getInstance()->showNoti(
-                FinderLocaleManager().getServerCode("requestaction", code));
-        GameController::getInstance()->subPlainCash(kPrice);
-        completeRequest();
+        if (code == 0) GameController::getInstance()->subPlainCash(kPrice);
+        if (code <= 9 || ServerManager::isAnswered(code)) return leave(code);
+        // The server had trouble: whether he has paid, the purse tells.
+        const int before = GameController::getInstance()->getCash();
+        ServerManager::getInstance()->sendServer(
+            GameServer::Request::GetUserInfoData, [code, before](int) {
+                const int after = GameController::getInstance()->getCash();
+                leave(before - after >= kPrice ? 0 : code);
+            });
     });
     closePopup();
+}
+
+void WarpPopup::leave(int code) {
+    events::post(events::closeIndicator);
+    if (code == 0) return completeRequest();
+    SimpleNotification::getInstance()->showNoti(
+        FinderLocaleManager().getServerCode("requestaction", code));
 }
 
 void WarpPopup::completeRequest() {

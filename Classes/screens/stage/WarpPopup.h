@@ -18,6 +18,7 @@ private:
     void offerPaid();
     void recall(bool paid);
     static bool canRecall();  // says why not
+    static void leave(int code);  // with the answer to the payment
     static void completeRequest();
 
     engine::Label* countdown_ = nullptr;  // under the first button
