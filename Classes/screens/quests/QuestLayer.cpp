@@ -12,6 +12,7 @@
 #include "quests/QuestManager.h"
 #include "screens/quests/QuestSlots.h"
 #include "tables/GameContentData.h"
+#include "tables/QuestData.h"
 #include "ui/ContainerTip.h"
 #include "ui/Labels.h"
 #include "ui/SceneHudManager.h"
@@ -91,18 +92,18 @@ void QuestLayer::initalize() {
     part<engine::Text>("label_timer")->setText("");
     if (TimeManager::getInstance()->isSameAsDateOfGamePlay(setting::kDailyResetQuest))
         return setQuestType(QuestKind::Daily);
-    // The server has to know of the fight so far, whose numbers then count for the new day.
-    QuestManager::getInstance()->syncQuestList(whenAnswered([this] { resetDailyQuest(); }));
+    // The server counts the fight so far for the new day, and tells what has been done and paid.
+    DB::QuestData::get()->resetDailyQuest();
+    QuestManager::getInstance()->syncQuestList(whenAnswered([this] {
+        ServerManager::getInstance()->sendServer(GameServer::Request::GetUserQuestDailyListAtNow,
+                                                 whenAnswered([this](int) { showNewDay(); }));
+    }));
 }
 
-void QuestLayer::resetDailyQuest() {
-    QuestManager::getInstance()->resetDailyQuest(whenAnswered([this] {
-        ServerManager::getInstance()->sendServer(GameServer::Request::GetUserQuestDailyListAtNow,
-                                                 whenAnswered([this](int) {
-                                                     setQuestType(QuestKind::Daily);
-                                                     say("ui_0055_04");
-                                                 }));
-    }));
+void QuestLayer::showNewDay() {
+    QuestManager::getInstance()->reset();  // there is nothing newer to ask the server for
+    setQuestType(QuestKind::Daily);
+    say("ui_0055_04");
 }
 
 void QuestLayer::addTimer() {

@@ -34,7 +34,7 @@ private:
     };
     void addTab(Tab& tab);
     void initalize();  // shows the day's quests, after making them new on a new day
-    void resetDailyQuest();
+    void showNewDay();
     void setQuestType(QuestKind kind);
     void setButtonState();
     void loadList();
