@@ -325,11 +325,7 @@ void ItemSlot::setNotice() {
     const int copies = notices.getNotice(NoticeUIManager::kCounter, item_->Id);
     if (copies <= 0) return;
     notices.confirmNotice(item_->Id);
-    engine::Node* const card = part("bg");
-    auto* const label = makeLabel(engine::fill(directText("data_0045_03"), copies), 18);
-    label->setAnchor({0.5f, 0});
-    label->setPosition(card->size().width * 0.5f, card->size().height * 0.16f);
-    card->addChild(label, 1, "label_new");
+    part<engine::Text>("label_new")->setText(engine::fill(directText("data_0045_03"), copies));
 }
 
 void ItemSlot::tapped() {
