@@ -73,19 +73,18 @@ void SlotHeroSkill::select(int slot) {
 }
 
 void SlotHeroSkill::showState() {
-    const bool isOpen = selected_ && !lock_;
-    setCardLook(part<engine::ImageView>("bg"), isOpen  ? CardLook::Chosen
-                                               : lock_ ? CardLook::NotOwned
-                                                       : CardLook::Plain);
+    setCardLook(part<engine::ImageView>("bg"), isOpen() ? CardLook::Chosen
+                                               : lock_  ? CardLook::NotOwned
+                                                        : CardLook::Plain);
     part("img_lock")->setVisible(!skill_);
     part("img_bg_range")->setVisible(skill_);
-    part("img_onEquip")->setVisible(isOpen);
+    part("img_onEquip")->setVisible(isOpen());
     part<engine::Text>("lb_onEquip")
-        ->setText(!isOpen        ? ""
+        ->setText(!isOpen()      ? ""
                   : isEquipped() ? directText("ui_0005_15")
                                  : directText("ui_0005_16"));
-    part<engine::Widget>("btn_slot")->setTakesTouches(skill_ && !isOpen);
-    part<engine::Widget>("btn_equip")->setTakesTouches(isOpen && !isEquipped());
+    part<engine::Widget>("btn_slot")->setTakesTouches(skill_ && !isOpen());
+    part<engine::Widget>("btn_equip")->setTakesTouches(isOpen() && !isEquipped());
 }
 
 void SlotHeroSkill::tapped() {
@@ -110,6 +109,7 @@ void SlotHeroSkill::equip() {
 
 void SlotSkill::showState() {
     SlotHeroSkill::showState();
-    for (const char* extra : {"img_bg_range", "img_onEquip", "lb_onEquip"})
-        part(extra)->setVisible(false);
+    part("img_bg_range")->setVisible(false);
+    for (const char* band : {"img_onEquip", "lb_onEquip"})
+        part(band)->setVisible(isOpen() && !isEquipped());
 }

@@ -31,10 +31,11 @@ protected:
     void fill() override;
     void languageChanged() override { showState(); }
     virtual void showState();
+    bool isOpen() const { return selected_ && !lock_; }
+    bool isEquipped() const;
 
 private:
     const DB::THeroData* hero() const;
-    bool isEquipped() const;
     void setNotice();
     void tapped();
     void equip();
@@ -48,7 +49,8 @@ private:
     engine::Skeleton* light_ = nullptr;
 };
 
-// A plainer card, without the band and the reach. No page has one yet.
+// A plainer card, without the reach, and with a band only while there is a choice to make. No page
+// has one yet.
 class SlotSkill : public SlotHeroSkill {
 public:
     static SlotSkill* create(HeroContentSkill* tab) { return engine::create<SlotSkill>(tab); }
