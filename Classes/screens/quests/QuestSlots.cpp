@@ -104,7 +104,7 @@ void SlotQuestBase::show(const Quest& quest) {
     bar->setPercent(isDone || quest.goal <= 0 ? 100
                                               : std::ceil(static_cast<float>(quest.work) /
                                                           static_cast<float>(quest.goal) * 100));
-    showCount(inShort(quest.work), inShort(quest.goal));
+    showCount(engine::fill(directText("%s / %s"), inShort(quest.work), inShort(quest.goal)));
 
     auto* const button = part<engine::Button>("btn_get");
     atlas->setButtonTexture(button, quest.state == State::Claimable ? 202 : 302, true);
@@ -119,8 +119,8 @@ void SlotQuestBase::show(const Quest& quest) {
     if (quest.state == State::Claimable) glow_->setAnimation(0, "big_idle", true);
 }
 
-void SlotQuestBase::showCount(const std::string& work, const std::string& goal) {
-    part<engine::Text>("label_count")->setText(work + " / " + goal);
+void SlotQuestBase::showCount(const std::string& count) {
+    part<engine::Text>("label_count")->setText(count);
 }
 
 // A currency over the button's left edge, or the sign of what is done in its middle.
@@ -199,7 +199,7 @@ void SlotAchievement::setUI() {
         ->setText(engine::fill(directText("data_0001"), std::max(a.Difficulty, 1)));
     show({a.Icon, a.Description, a.Work, a.GoalQuantity, a.ItemCategory, a.RewardQuantity, state,
           state == State::Done ? "ui_0056_04" : "ui_0056_03"});
-    if (state == State::Done) showCount("0", "0");
+    if (state == State::Done) showCount("0/0");
 }
 
 void SlotAchievement::rewardQuest() {

@@ -25,7 +25,7 @@ protected:
         const char* notice;  // what a tap says unless it can be claimed
     };
     void show(const Quest& quest);
-    void showCount(const std::string& work, const std::string& goal);
+    void showCount(const std::string& count);
 
     virtual void setUI() = 0;  // shows the record
     virtual void rewardQuest() = 0;
