@@ -45,6 +45,7 @@ struct CallRow {
     Reader object = {}, list = {};
     uint8_t manner = 0;
     const char* body = "";
+    const char* header = "";  // a line of its own
     // Adds values; false = there is nothing to send, and the answer is -1.
     bool (*prepare)(HttpCall& call, engine::ValueMap& values) = nullptr;
 };

@@ -108,6 +108,8 @@ engine::HttpRequest* HttpCall::makeRequest() {
     if (row_->manner & kBearer)
         request->headers.push_back("Authorization: Bearer " +
                                    HttpSession::getInstance()->getWebToken());
+    if (std::string header; *row_->header && fill(header, row_->header, values_))
+        request->headers.push_back(std::move(header));
     if (*row_->body) {
         request->headers.push_back(row_->manner & kJson
                                        ? "Content-Type: application/json; charset=utf-8"

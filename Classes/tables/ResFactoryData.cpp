@@ -105,6 +105,7 @@ void ResFactoryData::rewardZone(int zoneId) {
         goods::make(zone->ItemCategory, zone->RewardItemId, zone->Quantity);
 }
 
+// The server may hear of it much later: what is made until then stays on the shelves.
 void ResFactoryData::collect(int category, int quantity, std::function<void(int)> done) {
     const TFactoryData* any = rows_.find(&TFactoryData::RewardCategory, category);
     ServerManager::getInstance()->claim(
@@ -113,7 +114,10 @@ void ResFactoryData::collect(int category, int quantity, std::function<void(int)
             if (done) done(code);
             if (code == 0) addLatest(category, countStored(category) - quantity);
         },
-        nullptr, {{"ItemCategory", category}, {"Quantity", quantity}});
+        nullptr,
+        {{"ItemCategory", category},
+         {"Quantity", quantity},
+         {"CollectedAt", std::to_string(TimeManager::getInstance()->getTimeStamp())}});
 }
 
 // A load that ended between the tap and the answer was paid too, unless it still lies there.

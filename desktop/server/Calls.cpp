@@ -452,6 +452,8 @@ const std::vector<Call>& calls() {
             " FROM zone f JOIN game.tb_zone z USING (Id) WHERE Clear = 1 AND "
             "z.ItemCategory = 5021";
         const string stored = "min(1000, " + loads + " * z.Quantity)";
+        // When the player took it; the call may have come late.
+        const string collected = "max(ProductTime, min(now(), ifnull(:collectedAt, now())))";
 
         std::vector<Call> rows = {
             // The road in. Kinds 4, 8, 46, 47, 50 and 51 are the accounts' own.
@@ -785,14 +787,16 @@ const std::vector<Call>& calls() {
                   stamp("f.ProductTime + " + loads + " * z.ProductionTime") + " AS ProductTime, " +
                   stored + " AS Quantity" + workshops},
             C{84, kUser + "CollectUserFactoryByCategory",
-              "DELETE FROM won; INSERT INTO won SELECT i.ItemCategory, i.Id, min(1000, sum(" +
-                  stored +
-                  ")) FROM zone f JOIN game.tb_zone z USING (Id) JOIN game.vw_item i ON i.Id = "
+              "DELETE FROM won; INSERT INTO won SELECT i.ItemCategory, i.Id, min(1000, "
+              "sum(min(1000, (" +
+                  collected +
+                  " - ProductTime) / z.ProductionTime * z.Quantity))) FROM zone f JOIN game.tb_zone z USING (Id) JOIN game.vw_item i ON i.Id = "
                   "z.RewardItemId WHERE Clear = 1 AND z.ItemCategory = 5021 AND i.ItemCategory = "
                   ":itemCategory GROUP BY i.ItemCategory;" +
                   need(2006, "SELECT sum(Quantity) > 0 FROM won") + kGrantWon +
-                  "UPDATE zone SET ProductTime = now() - (now() - ProductTime) % (SELECT "
-                  "ProductionTime "
+                  "UPDATE zone SET ProductTime = " +
+                  collected + " - (" + collected +
+                  " - ProductTime) % (SELECT ProductionTime "
                   "FROM game.tb_zone z WHERE z.Id = zone.Id) WHERE Clear = 1 AND Id IN (SELECT "
                   "z.Id FROM "
                   "game.tb_zone z JOIN game.vw_item i ON i.Id = z.RewardItemId WHERE "

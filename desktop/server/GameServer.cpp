@@ -261,6 +261,8 @@ std::string GameServer::State::answer(const httplib::Request& request, Seen& rec
             if (!store) throw Refusal{isNameless ? 2002 : kTakenOver};
             last = player;
             if (store->value("SELECT State FROM player") == "1") throw Refusal{kBlocked};
+            if (const std::string time = request.get_header_value("X-Collected-At"); !time.empty())
+                values["collectedAt"] = time;
             // A request that comes again, since its answer was lost, gets that answer.
             const std::string id = request.get_header_value("X-Request-Id");
             if (!id.empty() && !call->script.empty())

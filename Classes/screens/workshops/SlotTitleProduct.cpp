@@ -91,6 +91,7 @@ void SlotTitleProduct::showCollectButton(bool enabled) {
 
 void SlotTitleProduct::touchCollect() {
     if (!enabled_) return say("ui_0017_02");
+    setProductCount();
     idles_ = false;
     if (light_) light_->setAnimation(0, "big_press", false);
     AudioManager::getInstance()->playSe("SE.UI.Button.Earnup");
