@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "app/Events.h"
+#include "app/GameController.h"
 #include "app/Links.h"
 #include "app/TimeManager.h"
 #include "data/Goods.h"
@@ -379,6 +380,7 @@ int ShopData::syncUserBoxes(const JsonValue& list) {
 
 void ShopData::openBox(int box, int advertiseBuy, std::function<void(const Goods&)> done) {
     wonList_.clear();
+    ++awaited_;
     // It counts at once, and no longer when the server refuses.
     auto counted = std::make_shared<bool>(true);
     if (TUserShopBoxData* user = userBox(box)) {
@@ -389,6 +391,7 @@ void ShopData::openBox(int box, int advertiseBuy, std::function<void(const Goods
     ServerManager::getInstance()->sendServer(
         Request::SelectUserShopBox,
         [this, box, counted, done = std::move(done)](int code) {
+            --awaited_;
             // While a notice is out, the code tells of that; the goods tell of the purchase.
             const bool counts = code == 0 || !wonList_.empty();
             if (TUserShopBoxData* user = userBox(box); user && counts != *counted)
@@ -419,19 +422,29 @@ int ShopData::syncPurchase(const JsonValue& list) {
         wonList_.push_back(won.get());
         won_.push_back(std::move(won));
     }
+    isLate_ = awaited_ == 0;
+    showLate();
     events::post(events::closeIndicator);
     return 0;
+}
+
+void ShopData::showLate() {
+    if (!isLate_ || GameController::getInstance()->getSceneType() != SceneType::Stage) return;
+    isLate_ = false;
+    if (const auto& show = Links::get().showRewards) show(wonList_);
 }
 
 void ShopData::buy(int shopId, BuyType type, std::function<void(int)> done) {
     events::post(events::showIndicatorLoading);
     wonList_.clear();
+    ++awaited_;
     auto order = std::make_shared<TShopItemData>();
     order->Id = shopId;
     order->BuyType = static_cast<int8_t>(type);
     ServerManager::getInstance()->sendServer(
         Request::DoUserBuy,
         [this, type, done = std::move(done)](int code) {
+            --awaited_;
             if (type == kPackage || type == kDaily) reload(type == kDaily);
             if (done) done(code);
             if (const auto& show = Links::get().showRewards) show(wonList_);

@@ -96,6 +96,9 @@ public:
     using Goods = std::vector<TShopItemData*>;
     void openBox(int box, int advertiseBuy, std::function<void(const Goods& won)> done);
     const Goods& won() const { return wonList_; }  // by the last purchase
+    // Goods can come when their buyer has stopped waiting: the server had trouble, or the game was
+    // killed. They show by themselves; those that came before the battle began, when it calls this.
+    void showLate();
 
 private:
     template <class Offer>
@@ -120,6 +123,8 @@ private:
     // What the last purchase brought. Screens show it for a while, so the one before stays too.
     std::vector<std::unique_ptr<TShopItemData>> won_, wonBefore_;
     Goods wonList_;
+    int awaited_ = 0;  // purchases whose buyer waits for the goods
+    bool isLate_ = false;
 };
 
 }  // namespace DB

@@ -7,6 +7,7 @@
 #include "net/ServerManager.h"
 #include "screens/away/OfflineController.h"
 #include "screens/videos/AdRewardController.h"
+#include "tables/ShopData.h"
 
 bool OfflineRewardChecker::init() {
     if (!GameComponent::init()) return false;
@@ -33,6 +34,7 @@ bool OfflineRewardChecker::serialize(void* order) {
 void OfflineRewardChecker::showReward() {
     if (shown_) return;
     shown_ = true;
+    DB::ShopData::get()->showLate();
     // A video that doubled the last pay comes before there is another one.
     AdRewardController::getInstance()->payOwed([self = engine::Weak<OfflineRewardChecker>(this)] {
         if (!self || !self->owner()) return;
