@@ -185,7 +185,7 @@ void ItemPanel::setButtonState() {
     AtlasManager::getInstance()->setButtonTexture(button, kAnswers[state].style, true);
     auto* const label = part<engine::Text>("label_build");
     label->setText(isBuildUp           ? engine::fill(directText("data_0031"), step_.levels)
-                   : state == NotOwned ? ""
+                   : state == NotOwned ? directText("ui_0040_04")
                    : state == Max      ? directText("ui_0005_06")
                                        : directText("ui_0075"));
     label->setAnchor({isBuildUp ? 1.0f : 0.5f, 0.5f});
