@@ -17,7 +17,7 @@ private:
     void offerFree();
     void offerPaid();
     void recall(bool paid);
-    static bool canRecall();  // says why not
+    static bool canRecall();      // says why not
     static void leave(int code);  // with the answer to the payment
     static void completeRequest();
 
