@@ -31,8 +31,6 @@
 #include "tables/HeroData.h"
 #include "tables/PassiveItemData.h"
 #include "tables/QuestData.h"
-#include "tables/ResFactoryData.h"
-#include "tables/RewardItemData.h"
 #include "tables/ShopData.h"
 #include "tables/StageModeData.h"
 #include "tables/WeaponData.h"
@@ -65,16 +63,6 @@ void buy(int type, int id, int price, Done done) {
         if (code > 9) player().addProperty(property::kRuby, price, 0);
         done(code);
     });
-}
-
-// The server says how long it was, and pays so many coins.
-void claimTimeAway(const std::string& coins, Done done) {
-    ServerManager::getInstance()->sendServer(
-        GameServer::Request::GetUserOffTime, [coins, done](int code) {
-            if (code != 0) return done(code);
-            DB::RewardItemData::get()->claimOffline(
-                coins, [done](const auto* reward) { done(reward ? 0 : -1); });
-        });
 }
 
 int number(const Words& words, std::size_t place) {
@@ -193,17 +181,11 @@ const std::map<std::string, Action>& actions() {
               engine::settings::flush();  // the play may restart the game next
               done(0);
           }}},
-        {"away", {1, [](const Words& w, Done done) { claimTimeAway(w[0], done); }}},
         {"work",
          {2,
           [](const Words& w, Done done) {
               QuestManager::getInstance()->work(number(w, 0), number(w, 1));
               done(0);
-          }}},
-        {"collect",
-         {2,
-          [](const Words& w, Done done) {
-              DB::ResFactoryData::get()->collect(number(w, 0), number(w, 1), done);
           }}},
         {"boss",
          {2,

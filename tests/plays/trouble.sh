@@ -21,8 +21,9 @@ wait 1
 request 53 tutorialNum=40430000
 server set Ruby 2000
 server sql UPDATE weapon SET Quantity = 300
-server sql UPDATE zone SET Clear = 1, MaxStage = 99
-server sql INSERT INTO zone(Id, Clear, MaxStage) VALUES(50110002, 1, 99), (50110003, 0, 76)
+server sql "UPDATE zone SET Clear = 1, MaxStage = 99, ProductTime = now() - 90000"
+server sql "INSERT INTO zone(Id, Clear, MaxStage, ProductTime) VALUES(50110002, 1, 99, now() - 90000)"
+server sql INSERT INTO zone(Id, Clear, MaxStage) VALUES(50110003, 0, 76)
 STEPS
 "$orrin" --headless "$folder/newcomer.play" --data "$folder/newcomer" 2>"$folder/log" ||
     { cat "$folder/log"; exit 1; }
@@ -56,6 +57,13 @@ weapon() {
     taps btn_menu "notice.hero.button" "hero.row.10100001>btn_hero_info" btn_buildup btn_buildup btn_ok \
         btn_back btn_back btn_close
 }
+workshops() {
+    taps btn_menu "notice.product.button" "slot_0>btn_collect" "slot_2>btn_collect" btn_back btn_close
+}
+away() {
+    pick 5 4000 && printf 'background\nwait %s\nforeground\nwait 1\n' "$picked"
+    pick btn_left btn_right && taps "$picked"  # taken plainly, or doubled by a video
+}
 letters() { taps "notice.inbox.button" letter.1 btn_receive btn_close2 btn_cancel; }
 
 something() {
@@ -77,7 +85,7 @@ something() {
         "treasure-end 1 41100101 1" "lose" "time-out"
         echo "do $picked" ;;
     19 | 20 | 21)
-        pick 21 28 31 56 58 64 68 75 76 94 95 26 && kind=$picked
+        pick 15 21 28 31 42 56 58 64 65 68 75 76 84 94 95 26 && kind=$picked
         pick "drop-reply" "drop-reply" "trouble" "code 2006" "code 1003"
         echo "server $picked $kind" ;;
     22) echo "server event $((RANDOM % 2 * 111))" ;;
@@ -85,13 +93,13 @@ something() {
     24) echo "network off" ;;
     25) echo "network on" ;;
     26) echo "server slow 0.$((RANDOM % 9))" ;;
-    27) pick 5 4000 && printf 'background\nwait %s\nforeground\ndo away 700\n' "$picked" ;;
+    27) away ;;
     28) pick "slow 3" "down" "up" && echo "server $picked" ;;
     29)
         pick 21 28 31 56 58 58 64 76 && kind=$picked
         pick "drop-reply" "trouble" "code 2006" "slow 1"
         printf 'network on\nrestart\nserver %s %s\nuntil scene "stage" within 90\n' "$picked" "$kind" ;;
-    30) echo "do collect 3994 $((RANDOM % 20 + 1))" ;;
+    30) workshops ;;
     31) weapon ;;
     32) echo "do request 26" ;;
     33) printf 'do zone-end\nwait 3\n' ;;

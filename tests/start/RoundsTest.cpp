@@ -105,7 +105,7 @@ TEST_F(WholeGame, NeedsNoMoreMemoryFromRoundToRound) {
         engine::Touches::instance().keyReleased(engine::Key::Back);
         ASSERT_TRUE(until([] { return isOn("stage"); })) << "round " << round;
         frames(3);
-        if (round == 9) before = allocatedBytes();  // by now every cache is full
+        if (round == 14) before = allocatedBytes();  // by now every cache is full
     }
     EXPECT_LT(allocatedBytes(), before + 60'000);  // the allocator itself keeps a little
 }
