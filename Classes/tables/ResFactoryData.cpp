@@ -110,24 +110,13 @@ void ResFactoryData::collect(int category, int quantity, std::function<void(int)
     const TFactoryData* any = rows_.find(&TFactoryData::RewardCategory, category);
     ServerManager::getInstance()->claim(
         Request::CollectUserFactory, {{category, any ? any->RewardItemId : 0, quantity}},
-        [this, category, quantity, done = std::move(done)](int code) {
+        [done = std::move(done)](int code) {
             if (done) done(code);
-            if (code == 0) addLatest(category, countStored(category) - quantity);
         },
         nullptr,
         {{"ItemCategory", category},
          {"Quantity", quantity},
          {"CollectedAt", std::to_string(TimeManager::getInstance()->getTimeStamp())}});
-}
-
-// A load that ended between the tap and the answer was paid too, unless it still lies there.
-void ResFactoryData::addLatest(int category, int pieces) {
-    if (pieces <= 0) return;
-    reload([this, category, pieces] {
-        const TFactoryData* any = rows_.find(&TFactoryData::RewardCategory, category);
-        const int paid = pieces - countStored(category);
-        if (any && paid > 0) goods::make(category, any->RewardItemId, paid);
-    });
 }
 
 int ResFactoryData::countStored(int category) {

@@ -48,8 +48,6 @@ public:
     static std::optional<int> secondsLeft(const TFactoryData& factory);
 
 private:
-    void addLatest(int category, int pieces);
-
     Rows<TFactoryData> rows_;
 };
 
