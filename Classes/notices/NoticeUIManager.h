@@ -10,7 +10,10 @@
 
 namespace Notice {
 enum class State { Confirmed = -1, None = 0, New = 1, Counted = 2 };
+inline bool isNews(State state) {
+    return state == State::New || state == State::Counted;
 }
+}  // namespace Notice
 
 // A button with a red dot. Its tag is the key that it shows; both tag and name must be its own.
 class NoticeDelegate : public engine::Node {

@@ -11,26 +11,26 @@
 
 void StartContentComponent::onAdd() {
     GameComponent::onAdd();
-    offline_ = play_parts::attach(owner(), "OfflineRewardChecker");
-    dailyGift_ = play_parts::attach(owner(), "DailyGiftRewardChecker");
+    offline_ = attach("OfflineRewardChecker");
+    dailyGift_ = attach("DailyGiftRewardChecker");
     hear(events::closeLoading, [this] { startComponents(); });
     hear(events::changeGamePlayDate, [this] { changeGamePlayDate(); });
 }
 
 void StartContentComponent::onRemove() {
     if (GameController::getInstance()->isClosing()) return;
-    for (engine::Component* checker : {offline_, dailyGift_})
+    for (RewardChecker* checker : {offline_, dailyGift_})
         if (checker && checker->owner()) checker->owner()->removeComponent(checker);
     GameComponent::onRemove();
 }
 
-void StartContentComponent::showReward(engine::Component* checker) {
-    if (checker) checker->serialize(const_cast<char*>("show.reward"));
+RewardChecker* StartContentComponent::attach(const char* name) {
+    return dynamic_cast<RewardChecker*>(play_parts::attach(owner(), name));
 }
 
 void StartContentComponent::startComponents() {
-    showReward(offline_);
-    showReward(dailyGift_);
+    for (RewardChecker* checker : {offline_, dailyGift_})
+        if (checker) checker->showReward();
 }
 
 void StartContentComponent::changeGamePlayDate() {
@@ -38,7 +38,8 @@ void StartContentComponent::changeGamePlayDate() {
     time->asyncTimeStamp();
     DB::DailyGiftData::get()->doDailyGift(
         [self = engine::Weak<StartContentComponent>(this)](int code) {
-            if (code == 0 && self && self->owner()) showReward(self->dailyGift_);
+            if (code == 0 && self && self->owner() && self->dailyGift_)
+                self->dailyGift_->showReward();
         });
     if (!time->isSameAsDateOfGamePlay(setting::kDailyResetQuest))
         QuestManager::getInstance()->resetDailyQuest([] {

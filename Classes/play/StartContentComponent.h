@@ -2,11 +2,17 @@
 
 #include "app/GameComponent.h"
 
+// Looks whether something is due to the player, and shows it.
+class RewardChecker : public GameComponent {
+public:
+    virtual void showReward() = 0;
+};
+
 // What has to happen when a play begins and when the server's day changes: the pay for the time
 // away, the day's gift, fresh daily quests and dungeons. A part of the stage layer.
 //
 // The two checkers are brought by rooms above, as the parts "OfflineRewardChecker" and
-// "DailyGiftRewardChecker"; told "show.reward", they show what is due.
+// "DailyGiftRewardChecker".
 class StartContentComponent : public GameComponent {
 public:
     static StartContentComponent* create() { return engine::create<StartContentComponent>(); }
@@ -16,8 +22,8 @@ public:
 private:
     void startComponents();
     void changeGamePlayDate();
-    static void showReward(engine::Component* checker);
+    RewardChecker* attach(const char* name);
 
-    engine::Component* offline_ = nullptr;  // parts of the stage layer; may be missing
-    engine::Component* dailyGift_ = nullptr;
+    RewardChecker* offline_ = nullptr;  // parts of the stage layer; may be missing
+    RewardChecker* dailyGift_ = nullptr;
 };

@@ -49,6 +49,7 @@ constexpr Entry kScreens[] = {
      [] {
          openPopup<RewardPopupItem>("item_welcome", "res/dev/ui/item/store/img/item_welcome.png");
      }},
+    {"options", [] { showPage(MenuCategory::Option); }},
     {"party", [] { showPage(MenuCategory::Party); }},
     {"quests", [] { openPopup<QuestLayer>(); }},
     {"review",
@@ -64,6 +65,7 @@ constexpr Entry kScreens[] = {
          skill->setPosition(360, 640);
      }},
     {"survey", [] { events::post(events::betaSurvey); }},
+    {"workshops", [] { showPage(MenuCategory::Production); }},
 };
 
 }  // namespace

@@ -1,7 +1,5 @@
 #include "screens/away/OfflineRewardChecker.h"
 
-#include <string_view>
-
 #include "app/TimeManager.h"
 #include "net/HttpSession.h"
 #include "net/ServerManager.h"
@@ -23,12 +21,6 @@ void OfflineRewardChecker::loadOfflineTime() {
     if (session.getLoginTime().empty() || session.getLogoffTime().empty()) return;
     OfflineController::getInstance()->setTime(time.getTimeStamp(session.getLoginTime()),
                                               time.getTimeStamp(session.getLogoffTime()));
-}
-
-bool OfflineRewardChecker::serialize(void* order) {
-    if (!order || std::string_view(static_cast<const char*>(order)) != "show.reward") return false;
-    showReward();
-    return true;
 }
 
 void OfflineRewardChecker::showReward() {

@@ -59,8 +59,7 @@ void InterfaceIconMenu::onUIState(int state) {
 }
 
 void InterfaceIconMenu::onNotice(Notice::State state) {
-    const bool isNew = state == Notice::State::New || state == Notice::State::Counted;
-    badge_->setVisible(isNew && !locked_);
+    badge_->setVisible(Notice::isNews(state) && !locked_);
 }
 
 void InterfaceIconMenu::tellColumn() const {

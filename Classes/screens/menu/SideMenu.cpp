@@ -103,8 +103,7 @@ void IconMenu::onUIState(int state) {
 }
 
 void IconMenu::onNotice(Notice::State state) {
-    const bool isNew = state == Notice::State::New || state == Notice::State::Counted;
-    badge_->setVisible(isNew && !locked_);
+    badge_->setVisible(Notice::isNews(state) && !locked_);
 }
 
 void IconMenu::tap() {
@@ -210,7 +209,7 @@ void BtnSideMenu::onExit() {
 }
 
 void BtnSideMenu::onNotice(Notice::State state) {
-    if (badge_) badge_->setVisible(state == Notice::State::New || state == Notice::State::Counted);
+    if (badge_) badge_->setVisible(Notice::isNews(state));
 }
 
 void BtnSideMenu::showPressed() {

@@ -1,7 +1,5 @@
 #include "screens/quests/DailyGiftRewardChecker.h"
 
-#include <string_view>
-
 #include "app/Ids.h"
 #include "app/SettingKeys.h"
 #include "app/TimeManager.h"
@@ -9,17 +7,15 @@
 #include "screens/quests/DailyGiftPopup.h"
 #include "tables/TutorialData.h"
 
-bool DailyGiftRewardChecker::serialize(void* order) {
-    if (!order || std::string_view(static_cast<const char*>(order)) != "show.reward") return false;
-    // Who was away is welcomed back first.
+// Who was away is welcomed back first.
+void DailyGiftRewardChecker::showReward() {
     OfflineController::getInstance()->afterwards(
         [self = engine::Weak<DailyGiftRewardChecker>(this)] {
-            if (self && self->owner()) self->showReward();
+            if (self && self->owner()) self->showGift();
         });
-    return true;
 }
 
-void DailyGiftRewardChecker::showReward() {
+void DailyGiftRewardChecker::showGift() {
     const bool isDue = rewardChecker();
     const int day = DB::DailyGiftData::get()->info().DailyCount;
     const bool isNewDay = std::exchange(shownDay_, day) != day;

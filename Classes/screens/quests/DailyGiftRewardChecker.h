@@ -1,19 +1,18 @@
 #pragma once
 
-#include "app/GameComponent.h"
+#include "play/StartContentComponent.h"
 
 class DailyGiftPopup;
 
 // Opens the day's gift: with the first start of a day, or at midnight, once the first lessons are
 // over. A part of the stage layer, which tells it when.
-class DailyGiftRewardChecker : public GameComponent {
+class DailyGiftRewardChecker : public RewardChecker {
 public:
     static DailyGiftRewardChecker* create() { return engine::create<DailyGiftRewardChecker>(); }
-    bool serialize(void* order) override;  // "show.reward"
-
-    void showReward();
+    void showReward() override;
 
 private:
+    void showGift();
     static bool rewardChecker();  // whether it is due; says yes once a day
 
     engine::Weak<DailyGiftPopup> open_;

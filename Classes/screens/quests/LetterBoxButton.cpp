@@ -29,7 +29,7 @@ void LetterBoxButton::initNotice() {
 
 void LetterBoxButton::onNotice(Notice::State state) {
     InterfaceIconMenu::onNotice(state);
-    if (state == Notice::State::New || state == Notice::State::Counted) tellColumn();
+    if (Notice::isNews(state)) tellColumn();
 }
 
 void LetterBoxButton::open() {

@@ -42,7 +42,7 @@ void QuestButton::onExit() {
 
 void QuestButton::onNotice(Notice::State state) {
     InterfaceIconMenu::onNotice(state);
-    if (isLocked() || (state != Notice::State::New && state != Notice::State::Counted)) return;
+    if (isLocked() || !Notice::isNews(state)) return;
     // It comes again with all that is done beyond a goal.
     if (shine_ && shine_->currentAnimation() != kShine) shine_->setAnimation(0, kShine, true);
     tellColumn();

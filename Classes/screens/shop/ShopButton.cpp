@@ -38,7 +38,7 @@ void ShopButton::onUIState(int state) {
 
 void ShopButton::onNotice(Notice::State state) {
     InterfaceIconMenu::onNotice(state);
-    if (state == Notice::State::New || state == Notice::State::Counted) tellColumn();
+    if (Notice::isNews(state)) tellColumn();
 }
 
 void ShopButton::open() {
