@@ -29,9 +29,9 @@
 //   tables grant when the answer comes. A screen shows it, and adds nothing. Only letters and
 //   quests are granted by whoever asked for them, with code 0.
 // - The price of levels and build-ups goes off before the step, and never comes back by hand.
-// - Rubies go off right before the call that they pay for (subCash). Only a refusal (a code above
-//   9) brings them back: after a -1 a purchase leaves again by itself, and arrives later. Or they
-//   go off with the answer (subPlainCash), which is when the server has booked them.
+// - Rubies go off right before the call that they pay for (subCash), or with its answer
+//   (subPlainCash). Only a refusal brings them back. Where ServerManager::isAnswered says that
+//   nobody knows, ask for the purse: a purchase leaves again before that, and arrives.
 class Ledger : public Singleton<Ledger> {
 public:
     // By currency, from coins on.

@@ -24,6 +24,14 @@ server sql UPDATE weapon SET Quantity = 300
 server sql "UPDATE zone SET Clear = 1, MaxStage = 99, ProductTime = now() - 90000"
 server sql "INSERT INTO zone(Id, Clear, MaxStage, ProductTime) VALUES(50110002, 1, 99, now() - 90000)"
 server sql INSERT INTO zone(Id, Clear, MaxStage) VALUES(50110003, 0, 76)
+do gift-seen
+restart
+until scene "stage" within 90
+wait 6
+try btn_ok    # heroes join
+wait 6
+try btn_ok
+wait 6
 STEPS
 "$orrin" --headless "$folder/newcomer.play" --data "$folder/newcomer" 2>"$folder/log" ||
     { cat "$folder/log"; exit 1; }
@@ -64,6 +72,11 @@ away() {
     pick 5 4000 && printf 'background\nwait %s\nforeground\nwait 1\n' "$picked"
     pick btn_left btn_right && taps "$picked"  # taken plainly, or doubled by a video
 }
+blessings() {
+    taps btn_menu "notice.party.button" btn_tab_R "blessing.32701001>btn_slot" button_up button_up
+    echo "key back"
+    taps btn_back btn_close
+}
 letters() { taps "notice.inbox.button" letter.1 btn_receive btn_close2 btn_cancel; }
 
 something() {
@@ -85,7 +98,7 @@ something() {
         "treasure-end 1 41100101 1" "lose" "time-out"
         echo "do $picked" ;;
     19 | 20 | 21)
-        pick 15 21 28 31 42 56 58 64 65 68 75 76 84 94 95 26 && kind=$picked
+        pick 15 21 28 31 41 42 56 58 64 65 68 75 76 84 89 94 95 26 && kind=$picked
         pick "drop-reply" "drop-reply" "trouble" "code 2006" "code 1003"
         echo "server $picked $kind" ;;
     22) echo "server event $((RANDOM % 2 * 111))" ;;
@@ -100,7 +113,7 @@ something() {
         pick "drop-reply" "trouble" "code 2006" "slow 1"
         printf 'network on\nrestart\nserver %s %s\nuntil scene "stage" within 90\n' "$picked" "$kind" ;;
     30) workshops ;;
-    31) weapon ;;
+    31) pick weapon blessings && $picked ;;
     32) echo "do request 26" ;;
     33) printf 'do zone-end\nwait 3\n' ;;
     esac
@@ -119,6 +132,9 @@ until no node "NetworkErrorPopup"
 wait 3
 do request 26
 until have ruby 0 saved Ruby
+expect have blessing 32701001 saved "(SELECT ifnull(max(BuildUp), 0) FROM passive WHERE Id = 32701001)"
+expect have grade 30210101 saved "(SELECT Grade FROM weapon WHERE Id = 30210101)"
+expect have steps 30210101 saved "(SELECT BuildUp FROM weapon WHERE Id = 30210101)"
 server set Ruby 2000
 restart
 until scene "stage" within 90
