@@ -141,13 +141,14 @@ void SimpleRewardBoxItems::join() {
 
 void SimpleRewardBoxItems::showLimit() {
     limit_->setText(engine::format("%d / %d", left(box_), limit(box_)));
+    getBtn(Right)->setBright(left(box_) > 0);  // grey, it still says why
 }
 
 void SimpleRewardBoxItems::reloadBoxUI() {
-    showLimit();
     setCloseButton();
     setBuyButton(
         box_.Price, [this] { buyBox(); }, "");
+    showLimit();
 }
 
 // --- for a video ---
@@ -188,7 +189,7 @@ void SimpleRewardBoxItemsByAd::setupOffer() {
         if (video && video->Id == video_) getDropBoxItems();
     });
     events::hear(events::adUnpaid, this, [this](DB::TAdvertiseData* video) {
-        if (video && video->Id == video_) getBtn(Right)->setEnableButtonRes(false);
+        if (video && video->Id == video_) getBtn(Right)->setBright(false);
     });
 }
 
