@@ -1,6 +1,6 @@
 // What the whole screen costs while a party of three fights: the draw calls of each frame, what a
-// frame asks of memory in which no text changes, and how long the main thread is busy until a menu
-// or popup is open.
+// frame asks of memory in which no text changes, how long the main thread is busy until a menu
+// or popup is open, and what a frame costs while the heroes' list is dragged.
 #include <algorithm>
 #include <cstdio>
 #include <ctime>
@@ -12,6 +12,7 @@
 #include "engine/app/Scheduler.h"
 #include "engine/draw/Label.h"
 #include "engine/draw/gl/Window.h"
+#include "engine/scene/Touches.h"
 #include "host/Device.h"
 #include "screens/Screens.h"
 #include "screens/menu/DetailLayer.h"
@@ -99,9 +100,14 @@ private:
     // Opens one, draws it in the next frame, and closes it half a second later. Only the main
     // thread's own work counts: without a graphics chip the drawing itself takes far longer.
     void openNext(engine::Scene& scene) {
+        if (dragged_ > 0) return drag(scene);
         const int step = (seen_ - 500 - kFrames) % 50;
         if (step == 1) {
-            if (next_ == menus_.size()) return engine::Director::instance().end();
+            if (next_ == menus_.size()) {
+                DetailLayerController::getInstance()->show(MenuCategory::Heroes);
+                dragged_ = 1;
+                return;
+            }
             busy_ = busyTime();
             menus_[next_].second();
         } else if (step == 2) {
@@ -115,6 +121,27 @@ private:
             while (UIManager::getInstance()->getUIStakCount() > 0)
                 UIManager::getInstance()->removePopUI();
         }
+    }
+
+    // A finger moves the heroes' list up and down, a step in each frame.
+    void drag(engine::Scene& scene) {
+        constexpr int kRest = 60, kSteps = 240, kFinger = 3;
+        engine::Touches& fingers = engine::Touches::instance();
+        const int step = dragged_++ - kRest;
+        if (step < 0) return draw(scene);
+        if (step > 1) drags_.push_back(busyTime() - busy_);
+        busy_ = busyTime();
+        const float way = 10.0f * static_cast<float>(std::abs(step % 60 - 30));
+        if (step == 0) return fingers.begin(kFinger, {250, 300 + way});
+        fingers.move(kFinger, {250, 300 + way});
+        draw(scene);
+        if (step < kSteps) return;
+        fingers.end(kFinger, {250, 300 + way});
+        std::sort(drags_.begin(), drags_.end());
+        std::printf(
+            "a frame of dragging the heroes' list: %.1f ms in half of them, %.1f ms at most\n",
+            drags_[drags_.size() / 2], drags_.back());
+        engine::Director::instance().end();
     }
 
     // Of this thread, in milliseconds.
@@ -133,6 +160,8 @@ private:
     std::vector<std::pair<std::string, std::function<void()>>> menus_;
     std::size_t next_ = 0;
     double busy_ = 0;
+    int dragged_ = 0;  // frames
+    std::vector<double> drags_;
 };
 
 }  // namespace

@@ -25,6 +25,7 @@ namespace {
 constexpr engine::Size kCell{133, 154};
 constexpr float kGap = 5;
 constexpr float kAvatarScale = 1.3f;
+constexpr float kBelowReward = 0.3f;  // of the screen's height: the suit itself shows above
 constexpr char kImages[] = "res/dev/ui/menu/hero/img/";
 
 std::string nameOf(const DB::TItemSkinData& skin) {
@@ -191,8 +192,8 @@ void SlotSkin::buy() {
     DB::ItemSkinData::get()->buy(*skin_, whenAnswered([this](int) {
         asking_ = false;
         if (skin_->HaveCount < 1) return;
-        SimpleNotification::getInstance()->showNoti(
-            engine::fill(directText("data_0029"), nameOf(*skin_)));
+        SimpleNotification::getInstance()->showNotiPosY(
+            engine::fill(directText("data_0029"), nameOf(*skin_)), kBelowReward);
         showOwned();
         if (chosen_) setEquipEvent();
         NoticeUIManager& notices = *NoticeUIManager::getInstance();

@@ -45,6 +45,12 @@ int spareCopies(const DB::TItemData& item) {
     return std::max(0, item.Quantity - 1);
 }
 
+// The server's client tells why something was refused, but keeps codes of one digit to itself.
+void sayRefused(const char* what, int code) {
+    if (code < 1 || code > 9) return;
+    SimpleNotification::getInstance()->showNoti(FinderLocaleManager().getServerCode(what, code));
+}
+
 void explain(const DB::TStatInfoData& kind) {
     AudioManager::getInstance()->playSe("SE.UI.Menu.ShowUp");
     TouchTooltip::open(kind.Icon, nameText(kind.StatName), detailsText(kind.DetailsText));
@@ -215,12 +221,12 @@ void ItemPanel::press() {
     step_.state == BuildUp ? buildUp() : showUpgradePopup();
 }
 
-// What the server refuses, its client says.
 void ItemPanel::buildUp() {
     asking_ = true;
     manner_->table()->buildUp(item_->Id, step_.levels, whenAnswered([this](int code) {
                                   asking_ = false;
-                                  if (code == 0) sendData();
+                                  if (code == 0) return sendData();
+                                  sayRefused("enhance", code);
                               }));
 }
 
@@ -236,7 +242,10 @@ void ItemPanel::upgrade(int id) {
     asking_ = true;
     auto show = whenAnswered([this](int code) {
         asking_ = false;
-        code == 0 ? sendData() : updateUI();
+        if (code == 0) return sendData();
+        sayRefused("evolve", code);
+        GetStatInfo::getInstance()->reset();  // nothing has grown
+        updateUI();
     });
     manner_->table()->upgrade(id, [upgraded = manner_->upgraded, show](int code) mutable {
         if (code == 0 && upgraded) upgraded();

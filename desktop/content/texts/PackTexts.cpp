@@ -8,6 +8,7 @@
 // "\n" in a text is a line break. "terms_0041..0803" gives every id of the range the same texts.
 // Lines that begin with # and empty lines are for the reader.
 
+#include <cctype>
 #include <cstdio>
 #include <cstdlib>
 #include <filesystem>
@@ -36,15 +37,19 @@ std::vector<std::string> cells(const std::string& line) {
     }
 }
 
-// The ids that a line speaks of: one, or a range of four-digit numbers.
+// The ids that a line speaks of: one, or a range of numbers with up to four digits.
 std::vector<std::string> ids(const std::string& cell) {
     const auto dots = cell.find("..");
-    if (dots == std::string::npos || dots < 4) return {cell};
-    const std::string name = cell.substr(0, dots - 4);
+    if (dots == std::string::npos) return {cell};
+    size_t begin = dots;
+    while (begin > 0 && dots - begin < 4 &&
+           std::isdigit(static_cast<unsigned char>(cell[begin - 1])))
+        --begin;
+    const std::string name = cell.substr(0, begin);
     std::vector<std::string> found;
-    for (int i = std::atoi(cell.c_str() + dots - 4); i <= std::atoi(cell.c_str() + dots + 2); ++i) {
+    for (int i = std::atoi(cell.c_str() + begin); i <= std::atoi(cell.c_str() + dots + 2); ++i) {
         char number[16];
-        std::snprintf(number, sizeof(number), "%04d", i);
+        std::snprintf(number, sizeof(number), "%0*d", static_cast<int>(dots - begin), i);
         found.push_back(name + number);
     }
     return found;
