@@ -187,8 +187,9 @@ const Rule kRules[] = {
      "SELECT Id FROM (SELECT Id, GoalType FROM tb_quest_daily UNION SELECT Id, GoalType FROM "
      "tb_quest_achieve) WHERE GoalType NOT IN "
      "(1,2,3,4,7,8,9,10,11,12,13)"},
-    {"OpeningsExist",
-     LOOSE("tb_game_content_initalize", "ContentId", "tb_game_content", "ContentId")},
+    {"WhatNeverOpensIsADungeon",
+     LOOSE("tb_game_content_initalize", "ContentId", "tb_game_content", "ContentId")
+     " AND (InitalizeLocked=0 OR ContentId NOT BETWEEN 30000 AND 33000)"},
     {"TheCalendarIsRight",
      "SELECT Id FROM tb_calender WHERE Days<>CAST(strftime('%d', printf('%d-%02d-01', Year+1900, "
      "Month+1), '+1 month', '-1 day') AS INTEGER)"},

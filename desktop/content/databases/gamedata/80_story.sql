@@ -15,6 +15,11 @@ INSERT INTO tb_game_content(Id, ContentId, Zone, Stage, Icon, ContentName, Spine
 INSERT INTO tb_game_content_initalize(Id, ContentId, InitalizeLocked, Icon, DetailsText)
   SELECT Id + 100000, ContentId, Zone > 0, Icon, DetailsText FROM tb_game_content WHERE ContentId NOT IN (100000, 130000);
 
+-- The dungeons are still closed, and nothing announces them; their lessons wait below, the quests that
+-- ask for them in 70_quests.sql.
+DELETE FROM tb_game_content WHERE ContentId BETWEEN 30000 AND 33000;
+UPDATE tb_game_content_initalize SET InitalizeLocked = 1 WHERE ContentId BETWEEN 30000 AND 33000;
+
 -- Tutorials: tu_s are the first six stages, tu_c explain a part that opens, add.hero brings a hero.
 -- A step shows its captions one after the other; how many there are stands behind the name.
 
@@ -30,7 +35,7 @@ INSERT INTO tb_tutorial(Id, Zone, Stage, Tutorial, Description)
   WITH RECURSIVE n(i) AS (SELECT 1 UNION ALL SELECT i + 1 FROM n WHERE i < 11)
   SELECT Id * 100 + i, Zone, Stage, Name, 'tutorial_' || (Id * 100 + i) ||
     CASE WHEN Id * 100 + i IN (40410101, 40410601) THEN ',tutorial_' || (Id * 100 + i) || '_2' ELSE '' END
-  FROM lesson, n WHERE i <= Steps ORDER BY 1;
+  FROM lesson, n WHERE i <= Steps AND Name NOT IN ('tu_c_06', 'tu_c_07') ORDER BY 1;
 
 -- Tales, under the numbers that the player reads. The first is the prologue.
 INSERT INTO tb_scene_cartoon(Id, TutorialID, Zone, Stage, Cartoon, CartoonText, Description) VALUES
