@@ -3,6 +3,7 @@
 #include "app/AudioManager.h"
 #include "app/Events.h"
 #include "app/GameController.h"
+#include "app/Names.h"
 #include "app/SpineManager.h"
 #include "engine/actions/Action.h"
 #include "engine/base/Text.h"
@@ -107,9 +108,12 @@ void IconMenu::onNotice(Notice::State state) {
 }
 
 void IconMenu::tap() {
-    if (locked_)
-        return SimpleNotification::getInstance()->showNoti(
-            GameContentStateController::getInstance()->getContentLockedMessage(tag()));
+    if (locked_) {
+        const std::string where =
+            GameContentStateController::getInstance()->getContentLockedMessage(tag());
+        if (where.empty()) return say("ui_0109_01");
+        return SimpleNotification::getInstance()->showNoti(where);
+    }
     AudioManager::getInstance()->playSe("SE.UI.Button.Push");
     DetailLayerController::getInstance()->show(category_);
     NoticeUIManager::getInstance()->confirmNotice(name());
@@ -228,6 +232,10 @@ void BtnSideMenu::setOpen(bool open) {
     button_->runAction(actions::easeBackIn(actions::moveTo(kSlide, {width - kCorner, buttonY})));
     bar_->runAction(actions::sequence({actions::easeBackIn(actions::moveTo(kSlide, {0, barY})),
                                        actions::call([this] { moving_ = false; })}));
+    // The words above the button would lie under the bar's own.
+    if (engine::Node* account = SceneHudManager::getInstance()->getScreen()->childByName(
+            node_name::kSignedLogin))
+        account->setVisible(!open);
     NoticeUIManager::getInstance()->confirmNotice(this);
     if (open) AudioManager::getInstance()->playSe("SE.UI.Menu.ShowUp");
     showPressed();
