@@ -2,8 +2,10 @@
 
 #include "app/Events.h"
 #include "app/GameController.h"
+#include "app/SettingKeys.h"
 #include "data/Goods.h"
 #include "engine/base/Value.h"
+#include "engine/files/Settings.h"
 #include "tables/ArtifactData.h"
 #include "tables/FunctionItemData.h"
 #include "tables/ItemSkinData.h"
@@ -52,6 +54,9 @@ void GameItem::make(int itemId, int quantity) const {
         case item_category::kHeroSkin:
             DB::ItemSkinData::get()->addSkin(itemId, quantity);
             return;
+        case item_category::kWayStone:
+            engine::settings::setInt(setting::kWarpCooltime, 0);
+            return engine::settings::flush();
         default:
             return make(quantity);
     }

@@ -116,7 +116,7 @@ const std::vector<CallRow>& rows() {
         {.kind = Request::DoUserRequest,
          .name = "HttpDoUserRequest",
          .path = USER "DoUserRequest?{K}&requestActionID={#requestActionID}",
-         .manner = kEscaped},
+         .manner = kEscaped | kReport},
         {.kind = Request::GetUserSystemBuff,
          .name = "HttpGetUserSystemBuff",
          .path = USER "GetUserSystemBuff?{K}"},

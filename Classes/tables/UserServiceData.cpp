@@ -42,8 +42,9 @@ void UserServiceData::changeNickname(const std::string& name, Answer done) {
                                              {{"nickname", name}});
 }
 void UserServiceData::request(int action, Answer done) {
-    ServerManager::getInstance()->sendServer(Request::DoUserRequest, std::move(done), nullptr,
-                                             {{"requestActionID", action}});
+    ServerManager::getInstance()->claim(
+        Request::DoUserRequest, {{item_category::kWayStone, action, 1}}, std::move(done), nullptr,
+        {{"requestActionID", action}}, ServerManager::Grants::Caller);
 }
 
 int UserServiceData::syncUser(const JsonValue& reply) {
