@@ -1,6 +1,7 @@
 #include "ui/UIManager.h"
 
 #include <algorithm>
+#include <climits>
 
 #include "app/AudioManager.h"
 #include "app/Events.h"
@@ -148,7 +149,7 @@ void UIManager::onKeyReleased(engine::Key key) {
 
 void UIManager::closeApp() {
     auto* question = TorvoPopupBasic::create();
-    question->createPopupToScene("", 0);
+    question->createPopupToScene("", INT_MAX);  // also over a door, or a zone's gift
     question->setTitle(directText("ui_0069"));
     question->setString(directText("ui_0018_01"), TorvoPopupBasic::Body);
     question->enabledScreenClose(true);
