@@ -75,6 +75,9 @@ void ContainerUserInfo::fill() {
         "btn_logout", [this] { askLogout(); }, "SE.UI.Button.Push02");
     onNickNameChangeState(false);
     checkCooltime();
+    events::hear(events::onEnterForeground, this, [this] {
+        if (!isEditing()) checkCooltime();
+    });
 }
 
 void ContainerUserInfo::onExit() {
@@ -85,11 +88,14 @@ void ContainerUserInfo::onExit() {
 }
 
 void ContainerUserInfo::languageChanged() {
-    const bool isEditing = part("group_nickname>btn_ok")->isVisible();
-    if (!isEditing) showNickname(user().Nickname);
+    if (!isEditing()) showNickname(user().Nickname);
 }
 
 // --- another name ---
+
+bool ContainerUserInfo::isEditing() {
+    return part("group_nickname>btn_ok")->isVisible();
+}
 
 void ContainerUserInfo::onNickNameChangeState(bool editing) {
     part("group_nickname>btn_ok")->setVisible(editing);
@@ -132,7 +138,7 @@ void ContainerUserInfo::checkCooltime() {
     const int changed = engine::settings::getInt(setting::kChangeNicknameCooltime);
     if (changed < 1) return;
     const int64_t left = int64_t{changed} + kDay - TimeManager::getInstance()->getTimeStamp();
-    if (left < 1) return;
+    if (left < 1) return removeTimer();
     change_->setVisible(false);
     // A countdown that still runs has missed the time that the app was away.
     TimerEventController& timers = *TimerEventController::getInstance();

@@ -45,14 +45,19 @@ void WarpPopup::openOnStage() {
     button->addBtnChild(countdown_);
     addTouchEventListener(Confirm, onEnded([this] { recall(secondsLeft() > 0); }));
     enabledScreenClose(true);
-    const int rest = secondsLeft();
-    if (rest <= 0) {
-        offerFree();
-    } else {
-        offerPaid();
-        TimerEventController::getInstance()->setTimer(countdown::kWarp, rest, this);
-    }
+    offer();
+    events::hear(events::onEnterForeground, this, [this] { offer(); });
     show(InOut);
+}
+
+void WarpPopup::offer() {
+    const int rest = secondsLeft();
+    if (rest <= 0) return offerFree();
+    offerPaid();
+    // A countdown that still runs has missed the time that the app was away.
+    TimerEventController& timers = *TimerEventController::getInstance();
+    timers.stop(countdown::kWarp);
+    timers.setTimer(countdown::kWarp, rest, this);
 }
 
 void WarpPopup::onExit() {
