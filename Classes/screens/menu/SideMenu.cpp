@@ -126,7 +126,6 @@ class BtnSideMenu::Bar : public Screen {
 public:
     static Bar* create() { return engine::create<Bar>(); }
     bool init() override { return Screen::init() && load("res/dev/csb/menu/container_menu.csb"); }
-    using Screen::onTap;
     using Screen::part;
 
     std::array<IconMenu*, 5> addIcons() {
@@ -182,14 +181,18 @@ void BtnSideMenu::onEnter() {
             close, "res/local/spine/ui/btn_arrow_scrolldown/", "arrow_scrolldown_idle", true))
         arrow->setPosition(middleOf(close));
 
-    button_->setTouchHandler(onEnded([this] {
-        if (open_ || moving_ || isLesson()) return;
-        events::post(events::swipeScreen);
-        AudioManager::getInstance()->playSe("SE.UI.Button.Push");
-    }));
-    bar_->onTap("btn_close", [this] {
-        if (open_ && !moving_ && !isLesson()) events::post(events::hideMenu);
-    });
+    // Both answer as soon as the finger is there.
+    const auto onPress = [this](engine::Widget* widget, bool isOpen, const events::Plain* event) {
+        widget->setTakesTouches(true);
+        widget->setTouchHandler([=, this](engine::Widget*, engine::TouchPhase phase) {
+            if (phase != engine::TouchPhase::Began || open_ != isOpen || moving_ || isLesson())
+                return;
+            events::post(*event);
+            AudioManager::getInstance()->playSe("SE.UI.Button.Push");
+        });
+    };
+    onPress(button_, false, &events::swipeScreen);
+    onPress(bar_->part<engine::Widget>("btn_close"), true, &events::hideMenu);
     events::hear(events::swipeScreen, this, [this] {
         if (!moving_) setOpen(!open_);
     });
