@@ -82,24 +82,24 @@ TEST_F(Line, StandsStillWhileThePlayerIsAskedToTryAgain) {
 
 TEST_F(Line, TellsAtOnceWhenNobodyIsAsked) {
     server_->steer("down");
-    warp();
+    rename("Eve");
     rename("Ada");
-    EXPECT_EQ(heard(), "warp-1 Ada-1 ");
+    EXPECT_EQ(heard(), "Eve-1 Ada-1 ");
     server_->steer("up");
-    server_->steer("status 500 15");
+    server_->steer("status 500 11");
     asksPlayer_ = true;
-    warp();
-    EXPECT_EQ(heard(), "warp-1 ");
+    rename("Eve");
+    EXPECT_EQ(heard(), "Eve-1 ");
 
     // The stage goes, and its popup with it.
     server_->steer("heal");
     server_->steer("down");
-    warp();
+    rename("Eve");
     rename("Ada");
     EXPECT_EQ(heard(), "");
     asksPlayer_ = false;
     line().giveUp();
-    EXPECT_EQ(heard(), "warp-1 Ada-1 ");
+    EXPECT_EQ(heard(), "Eve-1 Ada-1 ");
 }
 
 TEST_F(Line, AReportLeavesAgainBeforeWhatCameAfterIt) {
