@@ -18,7 +18,6 @@ inline constexpr int kWeapon = 3021;
 inline constexpr int kArtifact = 3031;
 inline constexpr int kHeroSkin = 3051;
 inline constexpr int kFactory = 5021;
-inline constexpr int kWayStone = 9001;  // the game's own: its next way is free
 }  // namespace item_category
 
 // Rows of the score table beside the currencies.

@@ -54,7 +54,7 @@ void GameItem::make(int itemId, int quantity) const {
         case item_category::kHeroSkin:
             DB::ItemSkinData::get()->addSkin(itemId, quantity);
             return;
-        case item_category::kWayStone:
+        case goods::kWayStone:
             engine::settings::setInt(setting::kWarpCooltime, 0);
             return engine::settings::flush();
         default:

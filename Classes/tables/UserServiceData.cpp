@@ -7,6 +7,7 @@
 #include "app/Links.h"
 #include "app/SettingKeys.h"
 #include "app/TimeManager.h"
+#include "data/Goods.h"
 #include "engine/base/Text.h"
 #include "engine/files/Settings.h"
 #include "net/HttpSession.h"
@@ -41,9 +42,10 @@ void UserServiceData::changeNickname(const std::string& name, Answer done) {
     ServerManager::getInstance()->sendServer(Request::ChangeUserNickname, std::move(done), nullptr,
                                              {{"nickname", name}});
 }
+// When the way is paid for and nobody hears of it, because the game was killed, the next one is free.
 void UserServiceData::request(int action, Answer done) {
     ServerManager::getInstance()->claim(
-        Request::DoUserRequest, {{item_category::kWayStone, action, 1}}, std::move(done), nullptr,
+        Request::DoUserRequest, {{goods::kWayStone, action, 1}}, std::move(done), nullptr,
         {{"requestActionID", action}}, ServerManager::Grants::Caller);
 }
 

@@ -35,8 +35,6 @@ public:
     using Answer = std::function<void(int code)>;
     static void changeLanguage(Answer done);  // to the game's
     static void changeNickname(const std::string& name, Answer done);
-    // Pays for the way back to the furthest stage (1). When it is paid and nobody hears of it, because
-    // the game was killed, the way stone has rested instead.
     static void request(int action, Answer done);
 
 private:
