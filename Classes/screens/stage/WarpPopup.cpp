@@ -4,6 +4,7 @@
 #include "app/Events.h"
 #include "app/FinderLocaleManager.h"
 #include "app/GameController.h"
+#include "app/Ledger.h"
 #include "app/PlayDataManager.h"
 #include "app/SettingKeys.h"
 #include "app/TimeManager.h"
@@ -26,6 +27,14 @@ constexpr int kRequest = 1;
 int secondsLeft() {
     const int64_t last = engine::settings::getInt(setting::kWarpCooltime);
     return static_cast<int>(last + kRest - TimeManager::getInstance()->getTimeStamp());
+}
+
+// A way that is taken now isn't still to come when the server hears of its payment again.
+void forgetPaidWays() {
+    std::vector<std::string> paid;
+    for (const Ledger::Entry& entry : Ledger::getInstance()->entries())
+        if (entry.kind == GameServer::Request::DoUserRequest) paid.push_back(entry.id);
+    for (const std::string& id : paid) Ledger::getInstance()->settle(id, true);
 }
 
 }  // namespace
@@ -117,7 +126,9 @@ void WarpPopup::recall(bool paid) {
         ServerManager::getInstance()->sendServer(
             GameServer::Request::GetUserInfoData, [code, before](int) {
                 const int after = GameController::getInstance()->getCash();
-                leave(before - after >= kPrice ? 0 : code);
+                if (before - after < kPrice) return leave(code);
+                forgetPaidWays();
+                leave(0);
             });
     });
     closePopup();
