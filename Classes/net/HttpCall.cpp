@@ -88,6 +88,8 @@ HttpData::After HttpCall::after() const {
     switch (row_->kind) {
         case Request::BeginUserPlay:
         case Request::BeginUserDailyDungeon:
+        // A video doubles the last pay that the server has booked, so it comes before the next one.
+        case Request::DoUserOffReward:
             return After::Answers;
         case Request::GetUserInfoData:
             return After::AllReports;

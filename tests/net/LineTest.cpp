@@ -147,6 +147,31 @@ TEST_F(Line, WhatTheServerHasTroubleWithHoldsUpNobody) {
     EXPECT_EQ(server_->player("(SELECT Lv FROM hero WHERE HeroID = 10100001)"), "2");
 }
 
+// The server doubles the last pay that it has booked, and doesn't tell how much that was.
+TEST_F(Line, AVideoDoublesThePayThatItWasWatchedFor) {
+    const auto comeBack = [this](const char* coins) {
+        engine::clock::advance(7200);
+        send("back", Request::GetUserOffTime);
+        heard();
+        session().setLogoffTime(
+            server_->player("strftime('%Y-%m-%dT%H:%M:%S', Logoff, 'unixepoch')"));
+        send("pay", Request::DoUserOffReward, {{"rewardCoin", coins}});
+    };
+    const engine::ValueMap doubling = {{"coins", "100"}, {"rubies", "5"}};
+    comeBack("100");
+    EXPECT_EQ(heard(), "pay0 ");
+    server_->steer("code 1003 65");
+    send("double", Request::DoUserOffRewardAdvertise, doubling);
+    EXPECT_EQ(heard(), "double1003 ");
+    server_->steer("heal");
+    comeBack("3000");
+    EXPECT_EQ(heard(), "pay0 ");
+    line().sendReports([] {});
+    frames::run(1);
+    EXPECT_EQ(server_->player("Coin"), "3200");
+    EXPECT_EQ(GameController::getInstance()->getCoin(), 3200);
+}
+
 // What was refused was never told: the coins go with the next report.
 TEST_F(Line, ARefusalGrantsNothingAndLosesNothing) {
     GameController& player = *GameController::getInstance();
