@@ -4,6 +4,7 @@
 #include "battle/HeroPassiveSkill.h"
 #include "skills/GameBuffController.h"
 #include "stats/StatController.h"
+#include "tables/ArtifactData.h"
 
 namespace {
 
@@ -73,6 +74,26 @@ TEST_F(Battle, ABuffOfSpeedCountsAsLongAsItIsOn) {
     EXPECT_LT(skill.getInterval(), before);
     pass(9);
     EXPECT_EQ(skill.getInterval(), before);
+}
+
+TEST_F(Battle, NewStrengthReachesAFighterByWhereItComesFrom) {
+    constexpr int kMight = 11320101;
+    battle({hero()}, {mob(BigInteger("1" + std::string(30, '0')), 0)});
+    strike(monster(), knight(), 1);
+    const BigInteger hurt = knight().getHP(), before = knight().getAD();
+    ASSERT_LT(hurt, knight().getMaxHP());
+    // A level counts from the next stage on: else each tap on "level up" would heal him.
+    DB::HeroData::get()->setLevel(knight().getID(), 50);
+    EXPECT_EQ(knight().getAD(), before);
+    EXPECT_EQ(knight().getHP(), hurt);
+    // A buff counts at once, and heals nobody.
+    GameBuffController::getInstance()->turnOn(knight(), kMight, 1);
+    EXPECT_GT(knight().getAD(), before);
+    EXPECT_EQ(knight().getHP(), hurt);
+    // What the whole party shares counts at once, and he is well again.
+    DB::ArtifactData::get()->addCopies(30700001, 1);
+    EXPECT_GT(knight().getMaxHP(), hurt);
+    EXPECT_EQ(knight().getHP(), knight().getMaxHP());
 }
 
 TEST_F(Battle, ManyLevelsShineOnceWhenTheStageIsClear) {

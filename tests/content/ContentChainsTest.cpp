@@ -148,6 +148,10 @@ const Rule kRules[] = {
      "(QuantityLimit*1000/QuantityOnce<125 OR QuantityLimit*1000/QuantityOnce%25<>0)"},
     {"JourneysExist", LOOSE("tb_journey_level", "JourneyID", "tb_journey_info", "Id")},
 
+    {"PricesAreShownAsTheyStand",
+     "SELECT Id, PurchaseName FROM (SELECT Id, PurchaseName FROM tb_shop_normal UNION ALL SELECT "
+     "Id, PurchaseName FROM tb_shop_special) WHERE PurchaseName='' OR PurchaseName GLOB "
+     "'*[a-z_]*'"},
     {"ShopItemsExist", LOOSE("tb_shop_normal", "ShopItemId", "vw_item", "Id")},
     {"PackagesHaveContents",
      LOOSE("tb_shop_special", "PackageGrouping", "tb_package_group", "GroupingId")},

@@ -112,7 +112,11 @@ void SimpleNormalPopup::setupOffer() {
 void SimpleNormalPopup::addBuffItem() {
     purchase::item(item_->Id, DB::ShopData::kNormal, item_->Price,
                    [self = engine::Weak<SimpleNormalPopup>(this)](bool bought) {
-                       if (self && bought) self->closePopup();
+                       if (!self) return;
+                       if (bought) return self->closePopup();
+                       // The shop closes behind it, and what he paid for may still come.
+                       self->getBtn(Right)->setEnabled(false);
+                       self->getBtn(Right)->setBright(false);
                    });
 }
 
