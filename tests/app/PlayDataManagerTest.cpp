@@ -72,22 +72,22 @@ TEST_F(Content, PartsOfTheGameOpenWhereTheContentSaysSo) {
         void onUIState(int state) override { states.push_back(state); }
         int id;
         std::vector<int> states;
-    } dungeons(30000);
-    const DB::TGameContentData* rule = DB::GameContentData::get()->content(dungeons.id);
+    } shop(60000);
+    const DB::TGameContentData* rule = DB::GameContentData::get()->content(shop.id);
     ASSERT_TRUE(rule);
     ASSERT_GT(rule->Stage, 1);
     auto& states = *GameContentStateController::getInstance();
-    states.addStageUI(&dungeons);
+    states.addStageUI(&shop);
     const auto reach = [&](int zone, int stage) {
         progress().setCurrentZone(zone);
         progress().setCurrentStage(1);
         progress().setLastStage(stage);
         DB::GameContentData::get()->syncContentState();
-        return states.getState(dungeons.id);
+        return states.getState(shop.id);
     };
     EXPECT_EQ(reach(rule->Zone, rule->Stage - 1), GameContentStateController::Locked);
     EXPECT_EQ(reach(rule->Zone, rule->Stage), GameContentStateController::Open);
     EXPECT_EQ(reach(rule->Zone + 1, 1), GameContentStateController::Open);
-    EXPECT_EQ(dungeons.states, (std::vector<int>{0, 1, 0, 0}));
-    states.removeStageUI(&dungeons);
+    EXPECT_EQ(shop.states, (std::vector<int>{0, 1, 0, 0}));
+    states.removeStageUI(&shop);
 }
