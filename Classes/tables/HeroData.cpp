@@ -409,9 +409,10 @@ void HeroData::saveFormation(const TFormationData& formation) {
 // --- what the server knows ---
 
 // Steps without an answer count: the server may have heard of them or not.
-int HeroData::reached(int heroId, Request::Type report, int atServer) {
+int HeroData::reached(int heroId, std::initializer_list<Request::Type> reports, int atServer) {
     for (const Ledger::Entry& entry : Ledger::getInstance()->entries())
-        if (entry.kind == report && ValueHelper::toInt(entry.values, "Id") == heroId)
+        if (std::ranges::find(reports, entry.kind) != reports.end() &&
+            ValueHelper::toInt(entry.values, "Id") == heroId)
             atServer = std::max(atServer, ValueHelper::toInt(entry.values, "Reached"));
     return atServer;
 }
@@ -423,9 +424,10 @@ int HeroData::syncHeroes(const JsonValue& list) {
         const int state = entry["ActiveState"].integer();
         hero->ID = entry["ID"].integer();
         hero->BuildUp = static_cast<int16_t>(
-            reached(hero->Id, Request::BuildUpUserHero, entry["BuildUp"].integer()));
+            reached(hero->Id, {Request::BuildUpUserHero}, entry["BuildUp"].integer()));
         hero->Lv = static_cast<int16_t>(
-            reached(hero->Id, Request::LevelUpUserHeroByCoin, entry["Lv"].integer()));
+            reached(hero->Id, {Request::LevelUpUserHeroByCoin, Request::DoUserTutorialSkip},
+                    entry["Lv"].integer()));
         hero->ActiveState = static_cast<int8_t>(state >= 2 && state <= 4 ? kOnTheGround : state);
         hero->SkillSlotNum = entry["SkillSlotNum"].integer();
         hero->SkinNum = static_cast<uint8_t>(entry["SkinNum"].integer());

@@ -87,7 +87,8 @@ private:
     void report(Batch& batch);
     void refreshStats(int heroId);
     void place(THeroData& hero, int position);
-    static int reached(int heroId, GameServer::Request::Type report, int atServer);
+    static int reached(int heroId, std::initializer_list<GameServer::Request::Type> reports,
+                       int atServer);
     int syncHeroes(const JsonValue& list);
     int syncFormations(const JsonValue& list);
 

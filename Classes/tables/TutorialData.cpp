@@ -26,7 +26,7 @@ constexpr int kKnight = 10100001, kKnightsLevel = 10;
 int growTo(int heroId, int level) {
     HeroData& heroes = *HeroData::get();
     const THeroData* const hero = heroes.hero(heroId);
-    return heroes.setLevel(heroId, std::max<int>(level, hero ? hero->Lv : 0));
+    return hero && hero->Lv >= level ? 0 : heroes.setLevel(heroId, level);
 }
 
 }  // namespace
@@ -115,8 +115,12 @@ void TutorialData::report(int id, Then done) {
     tell(Request::DoUserTutorial, {{"tutorialNum", id}}, std::move(done));
 }
 
+// He grows at once: a level that is bought before the answer comes has the price of his new level,
+// as it has for the server.
 void TutorialData::skip(Then done) {
-    tell(Request::DoUserTutorialSkip, {}, std::move(done));
+    growTo(kKnight, kKnightsLevel);
+    tell(Request::DoUserTutorialSkip, {{"Id", kKnight}, {"Reached", kKnightsLevel}},
+         std::move(done));
 }
 
 void TutorialData::reportHero(int heroId, int state, int position, Then done) {
