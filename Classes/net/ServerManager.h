@@ -54,6 +54,7 @@ public:
     // Whether the server has taken or refused something. A session that has ended and the server's
     // own trouble tell nothing of it: who paid by such a call asks for the purse.
     static bool isAnswered(int code);
+    static bool isTaken(int code) { return code >= 0 && code < 10; }
     void showResultCode(const std::string& category, int code);
     static const char* getServerCategory(GameServer::Request::Type kind);
     int connectionCheck();

@@ -54,10 +54,6 @@ bool isNeeded(Request::Type kind) {
            kind == Request::GetUserHeroList;
 }
 
-bool isGood(int code) {
-    return code >= 0 && code < 10;
-}
-
 // Calls only while the start goes on: the maintenance scene may take over meanwhile, or be about
 // to.
 template <class Call>
@@ -111,7 +107,7 @@ void LoadUserData::reportRest() {
         return askAll();
     ServerManager::getInstance()->sendServer(Request::GetUserZoneListByUser,
                                              whileLoading(this, [askAll](int code) {
-                                                 if (!isGood(code)) return askAll();
+                                                 if (!ServerManager::isTaken(code)) return askAll();
                                                  DB::StageModeData::get()->reportEarned(askAll);
                                              }));
 }
@@ -126,7 +122,8 @@ void LoadUserData::ask(const Request::Type* chain, std::size_t length, std::size
     if (step == length) return end();
     ServerManager::getInstance()->sendServer(
         chain[step], whileLoading(this, [this, chain, length, step](int code) {
-            if (isNeeded(chain[step]) && !isGood(code)) return endStartWithoutServer();
+            if (isNeeded(chain[step]) && !ServerManager::isTaken(code))
+                return endStartWithoutServer();
             ask(chain, length, step + 1);
         }));
 }

@@ -392,8 +392,8 @@ void ShopData::openBox(int box, int advertiseBuy, std::function<void(const Goods
         Request::SelectUserShopBox,
         [this, box, counted, done = std::move(done)](int code) {
             --awaited_;
-            // While a notice is out, the code tells of that; the goods tell of the purchase.
-            const bool counts = code == 0 || !wonList_.empty();
+            const bool counts = ServerManager::isTaken(code);
+            if (!counts) wonList_.clear();  // another purchase may have filled it
             if (TUserShopBoxData* user = userBox(box); user && counts != *counted)
                 user->BuyCount += counts ? 1 : -1;
             *counted = counts;
@@ -445,6 +445,7 @@ void ShopData::buy(int shopId, BuyType type, std::function<void(int)> done) {
         Request::DoUserBuy,
         [this, type, done = std::move(done)](int code) {
             --awaited_;
+            if (!ServerManager::isTaken(code)) wonList_.clear();
             if (type == kPackage || type == kDaily) reload(type == kDaily);
             if (done) done(code);
             if (const auto& show = Links::get().showRewards) show(wonList_);

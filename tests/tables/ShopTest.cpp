@@ -105,8 +105,8 @@ TEST_F(Shop, APurchaseGrantsWhatIsKnown) {
                 ElementsAre(30100004, 30100005, 30100003));
 }
 
-// The list of a package is open while a purchase is refused.
-TEST_F(Shop, ARefusedPurchaseShowsNothingOfAPackage) {
+// The list of a package is open while a purchase is refused, and a video's chest brings something.
+TEST_F(Shop, ARefusedPurchaseShowsNothingThatIsNotItsOwn) {
     GameServer::registerRequests();
     GameServer::setBaseAddress(0, "http://127.0.0.1:9");
     DB::ShopData::Goods shown{nullptr};
@@ -117,6 +117,7 @@ TEST_F(Shop, ARefusedPurchaseShowsNothingOfAPackage) {
         isAnswered = true;
     });
     EXPECT_FALSE(shop().packageItems(31713001).empty());
+    sync("SyncDoUserBuyReward", R"([{"ShopItemID":30100004,"ItemCategory":3994,"Quantity":7}])");
     EXPECT_TRUE(frames::until([&] { return isAnswered; }));
     EXPECT_THAT(shown, ElementsAre());
     Links::get().showRewards = nullptr;

@@ -21,7 +21,8 @@ void askAgain(int tries) {
     engine::Scheduler::instance().postAfter(kBetweenTries, [tries] {
         ServerManager::getInstance()->sendServer(GameServer::Request::GetUserInfoData,
                                                  [tries](int code) {
-                                                     if (code > 9 && tries > 1) askAgain(tries - 1);
+                                                     if (!ServerManager::isTaken(code) && tries > 1)
+                                                         askAgain(tries - 1);
                                                  });
     });
 }
@@ -31,7 +32,7 @@ void putPurseRight() {
     ServerManager::getInstance()->sendServer(GameServer::Request::GetUserInfoData, [](int code) {
         events::post(events::closeStore);
         events::post(events::closeIndicator);
-        if (code > 9) askAgain(kMostTries);
+        if (!ServerManager::isTaken(code)) askAgain(kMostTries);
     });
 }
 
@@ -73,14 +74,12 @@ private:
 
 }  // namespace
 
-bool item(int id, DB::ShopData::BuyType type, int price, std::function<void(bool)> done) {
+bool item(int id, DB::ShopData::BuyType type, int price, std::function<void(int)> done) {
     const std::shared_ptr<Payment> payment = Payment::make(price);
     if (!payment) return false;
     DB::ShopData::get()->buy(id, type, [payment, done = std::move(done)](int code) {
-        // While a notice is out, the code tells of that; the goods tell of the purchase.
-        const bool bought = code == 0 || !DB::ShopData::get()->won().empty();
-        payment->settle(bought);
-        done(bought);
+        payment->settle(ServerManager::isTaken(code));
+        done(code);
     });
     return true;
 }

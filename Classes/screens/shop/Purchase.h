@@ -12,7 +12,8 @@
 // nothing happens, and the answer is false.
 namespace purchase {
 
-bool item(int id, DB::ShopData::BuyType type, int price, std::function<void(bool bought)> done);
+// ServerManager::isTaken tells whether it was bought.
+bool item(int id, DB::ShopData::BuyType type, int price, std::function<void(int code)> done);
 // What was in the chest; nothing when it was refused.
 bool box(const DB::TShopBoxData& box, std::function<void(const DB::ShopData::Goods& goods)> done);
 

@@ -5,6 +5,7 @@
 #include "app/Ids.h"
 #include "app/TimeManager.h"
 #include "engine/base/Text.h"
+#include "net/ServerManager.h"
 #include "screens/shop/Purchase.h"
 #include "screens/shop/ShopItems.h"
 #include "ui/BasicButton.h"
@@ -110,14 +111,21 @@ void SimpleNormalPopup::setupOffer() {
 }
 
 void SimpleNormalPopup::addBuffItem() {
+    if (failure_ != 0) return sayWhy();
     purchase::item(item_->Id, DB::ShopData::kNormal, item_->Price,
-                   [self = engine::Weak<SimpleNormalPopup>(this)](bool bought) {
+                   [self = engine::Weak<SimpleNormalPopup>(this)](int code) {
                        if (!self) return;
-                       if (bought) return self->closePopup();
+                       if (ServerManager::isTaken(code)) return self->closePopup();
                        // The shop closes behind it, and what he paid for may still come.
-                       self->getBtn(Right)->setEnabled(false);
-                       self->getBtn(Right)->setBright(false);
+                       self->failure_ = code;
+                       self->getBtn(Right)->setBright(false);  // grey, it still says why
                    });
+}
+
+void SimpleNormalPopup::sayWhy() const {
+    if (failure_ < 0) return say("ui_0107_01");
+    ServerManager::getInstance()->showResultCode(
+        ServerManager::getServerCategory(GameServer::Request::DoUserBuy), failure_);
 }
 
 // --- packages ---
@@ -174,9 +182,9 @@ void SimpleDailyItemPopup::buyItem() {
     if (isSoldOut_) return say("ui_0110_01");
     AudioManager::getInstance()->playSe("SE.UI.Button.Push02");
     purchase::item(offer_->Id, DB::ShopData::kDaily, static_cast<int>(offer_->Price),
-                   [self = engine::Weak<SimpleDailyItemPopup>(this)](bool bought) {
+                   [self = engine::Weak<SimpleDailyItemPopup>(this)](int code) {
                        if (!self) return;
                        self->isSoldOut_ = true;  // until the shop has counted it
-                       if (!bought) self->closePopup();
+                       if (!ServerManager::isTaken(code)) self->closePopup();
                    });
 }

@@ -42,7 +42,9 @@ protected:
 
 private:
     void addBuffItem();
+    void sayWhy() const;
     const DB::TShopItemData* item_ = nullptr;
+    int failure_ = 0;  // the code; it sells no more then
 };
 
 // Shows what is in a package. It is paid in the app's store, which isn't open here.
