@@ -4,6 +4,7 @@
 #include "app/Constants.h"
 #include "app/Events.h"
 #include "app/GameController.h"
+#include "app/Ledger.h"
 #include "app/Links.h"
 #include "app/LocalDataController.h"
 #include "app/SettingKeys.h"
@@ -125,6 +126,7 @@ void Game::applicationDidEnterBackground() {
     engine::settings::flush();
     events::post(events::appBackground);
     tables::saveScores();
+    Ledger::getInstance()->secure([] {});
 }
 
 void Game::applicationWillEnterForeground() {
