@@ -76,7 +76,10 @@ TEST(AssetUpdater, FetchesWhatDiffersAndKeepsToItsFolder) {
 
     // What leads out of the folder, or to the player's own files in it, is refused.
     folder.put("player.db", "mine");
-    for (const std::string& path : {escape, std::string("player.db"), std::string("server/1.db")}) {
+    for (const std::string& path :
+         {escape, outside / "x", std::string("player.db"), std::string("data/../player.db"),
+          std::string("data//../player.db"), std::string("server/1.db")}) {
+        SCOPED_TRACE(path);
         folder.put("local.manifest", manifest("1", address, {}));
         remote = {{path, "news"}};
         const Ref<AssetUpdater> last = AssetUpdater::create("local.manifest", folder.path() + "/");
