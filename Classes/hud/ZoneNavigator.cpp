@@ -28,6 +28,7 @@ constexpr float kMainReward = 74, kNextReward = 50;
 constexpr float kTitleSeconds = 5;
 constexpr float kNumberAlone = 740, kNumberAboveName = 766;
 constexpr float kFlag = 72;  // at least so wide; longer words make it wider
+constexpr float kRoomAtTheEnd = 48;
 
 PlayDataManager& progress() {
     return *PlayDataManager::getInstance();
@@ -135,6 +136,9 @@ void StageNavigatorBar::updateNavigator() {
         ->setText(stage >= kLastStage ? directText("ui_0042_02") : engine::format("%d", stage));
     auto* flag = part<engine::ImageView>("img_flag");
     flag->setSize({std::max(kFlag, part("label_stage")->size().width + 20), flag->size().height});
+    // At the end of the way a long word keeps clear of the column beside it.
+    const float aside = std::min(0.0f, kRoomAtTheEnd - flag->size().width / 2);
+    for (const char* name : {"img_flag", "label_stage"}) part(name)->setPositionX(aside);
     place(part("container_death"), last);
     part<engine::Text>("label_death")->setText(engine::format("%d", last));
     part("container_death")->setVisible(stage < last);
