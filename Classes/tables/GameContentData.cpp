@@ -25,6 +25,13 @@ int GameContentStateController::getState(int contentId) const {
     return state == states_.end() ? Open : state->second;
 }
 
+int GameContentStateController::askFor(int contentId) {
+    const DB::TGameContentData* const content = DB::GameContentData::get()->content(contentId);
+    if (getState(contentId) == Locked && content && DB::GameContentData::isReached(*content))
+        setState(contentId, New);
+    return getState(contentId);
+}
+
 void GameContentStateController::addStageUI(GameContentUIInterface* icon) {
     if (std::find(icons_.begin(), icons_.end(), icon) != icons_.end()) return;
     icons_.push_back(icon);
@@ -92,15 +99,17 @@ TGameContentData* GameContentData::openingAt(int zone, int stage) const {
     return nullptr;
 }
 
+bool GameContentData::isReached(const TGameContentData& content) {
+    const PlayDataManager& play = *PlayDataManager::getInstance();
+    return std::pair(play.getCurrentZone(), play.getLastStage()) >=
+           std::pair<int, int>(content.Zone, content.Stage);
+}
+
 void GameContentData::syncContentState() {
-    const int zone = PlayDataManager::getInstance()->getCurrentZone(),
-              stage = PlayDataManager::getInstance()->getLastStage();
     for (const TGameContentData& content : contents_) {
         if (content.ContentId == content_id::kCartoonNotice) continue;
-        const bool isLocked =
-            zone < content.Zone || (zone == content.Zone && stage < content.Stage);
         if (auto* state = states_.find(&TGameContentInitalizeData::ContentId, content.ContentId))
-            state->InitalizeLocked = isLocked;
+            state->InitalizeLocked = !isReached(content);
     }
     for (const TGameContentInitalizeData& state : states_)
         GameContentStateController::getInstance()->setState(state.ContentId, state.InitalizeLocked);

@@ -21,6 +21,9 @@ public:
     void setState(int contentId, int state);
     void addContent(int contentId, int state) { states_.try_emplace(contentId, state); }
     int getState(int contentId) const;  // open, when nothing is known of it
+    // For who wants to go in. A part that waits for its notice to leave opens now, if the player has
+    // come that far.
+    int askFor(int contentId);
     // An icon hears its state at once, and each change as long as it is here.
     void addStageUI(GameContentUIInterface* icon);
     void removeStageUI(GameContentUIInterface* icon);
@@ -55,6 +58,7 @@ public:
         return contents_.find(&TGameContentData::ContentId, contentId);
     }
     TGameContentData* openingAt(int zone, int stage) const;  // null when nothing opens there
+    static bool isReached(const TGameContentData& content);
     // Opens and locks by how far the player has come.
     void syncContentState();
 

@@ -13,9 +13,11 @@ bool InterfaceIconMenu::init(int contentId, const char* name, int style) {
     button_ = engine::Button::create();
     AtlasManager::getInstance()->setButtonTexture(button_, style, false);
     button_->setTouchHandler(onEnded([this] {
+        GameContentStateController* const contents = GameContentStateController::getInstance();
+        if (locked_) contents->askFor(tag());
         if (locked_)
             return SimpleNotification::getInstance()->showNoti(
-                GameContentStateController::getInstance()->getContentLockedMessage(tag()));
+                contents->getContentLockedMessage(tag()));
         open();
     }));
     addChild(button_, 0, std::string(name) + ".button");

@@ -108,9 +108,10 @@ void IconMenu::onNotice(Notice::State state) {
 }
 
 void IconMenu::tap() {
+    GameContentStateController* const contents = GameContentStateController::getInstance();
+    if (locked_) contents->askFor(tag());
     if (locked_) {
-        const std::string where =
-            GameContentStateController::getInstance()->getContentLockedMessage(tag());
+        const std::string where = contents->getContentLockedMessage(tag());
         if (where.empty()) return say("ui_0109_01");
         return SimpleNotification::getInstance()->showNoti(where);
     }

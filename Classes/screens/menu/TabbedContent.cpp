@@ -40,7 +40,7 @@ void TabbedContent::addTab(int index) {
     button->loadDisabled(source->disabledPicture(), PictureKind::Frame);
     button->setButtonSize(source->size());
     button->addSpineAnimation("res/local/spine/ui/btn_tab/");
-    button->enableLockedButton(contents->getState(id));
+    button->enableLockedButton(contents->askFor(id));
     button->setLockedNoticeMessage(contents->getContentLockedMessage(id));
     button->setLockedIconRight();
     source->setName("");

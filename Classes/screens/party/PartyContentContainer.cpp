@@ -26,7 +26,7 @@ const std::vector<int> kArtifactColumns[] = {
 enum { kArtifacts, kFormation, kBlessings };  // the tabs, from the left
 
 bool isLocked(int content) {
-    return GameContentStateController::getInstance()->getState(content) ==
+    return GameContentStateController::getInstance()->askFor(content) ==
            GameContentStateController::Locked;
 }
 

@@ -75,7 +75,7 @@ void QuestLayer::addTab(Tab& tab) {
     tab.button->setTag(tab.content);
     tab.button->setPosition(source->position());
     tab.button->setButtonSize(source->size());
-    tab.button->enableLockedButton(contents->getState(tab.content));
+    tab.button->enableLockedButton(contents->askFor(tab.content));
     tab.button->setLockedNoticeMessage(contents->getContentLockedMessage(tab.content));
     source->parent()->addChild(tab.button, 0, std::string("tab.") + tab.icon);
     tab.badge = NoticeUI::addTo(tab.button->getButton());
