@@ -213,17 +213,20 @@ void AtlasManager::setButtonTexture(engine::Button* button, int style, bool keep
     label->setPlaceFraction({0.5f, isPressedToggle ? 0.49f : 0.55f});
 }
 
-std::string AtlasManager::getElementPath(int attack, int defence) const {
-    const auto word = [](int element) {
-        return element == 0   ? "normal"
-               : element == 2 ? "physical"
-               : element == 4 ? "magical"
-                              : nullptr;
-    };
-    const char *first = word(attack), *second = word(defence);
-    if (!first || !second) return "res/local/sprite/common/blank.png";
-    return std::string("res/dev/ui/common/icon/img/icon_type_") + first +
-           (first == second ? "" : second) + ".png";
+const char* AtlasManager::getElementPath(int attack, int defence) const {
+    static constexpr const char* kIcons[3][3] = {
+        {"res/dev/ui/common/icon/img/icon_type_normal.png",
+         "res/dev/ui/common/icon/img/icon_type_normalphysical.png",
+         "res/dev/ui/common/icon/img/icon_type_normalmagical.png"},
+        {"res/dev/ui/common/icon/img/icon_type_physicalnormal.png",
+         "res/dev/ui/common/icon/img/icon_type_physical.png",
+         "res/dev/ui/common/icon/img/icon_type_physicalmagical.png"},
+        {"res/dev/ui/common/icon/img/icon_type_magicalnormal.png",
+         "res/dev/ui/common/icon/img/icon_type_magicalphysical.png",
+         "res/dev/ui/common/icon/img/icon_type_magical.png"}};
+    const auto isElement = [](int id) { return id == 0 || id == 2 || id == 4; };
+    return isElement(attack) && isElement(defence) ? kIcons[attack / 2][defence / 2]
+                                                   : "res/local/sprite/common/blank.png";
 }
 
 std::string AtlasManager::getSkillRangePath(int type) const {

@@ -43,7 +43,7 @@ public:
     void setResource(engine::Sprite* sprite, const std::string& frame);
     // The three pictures of a button style; its label "label_value" is put in place unless kept.
     void setButtonTexture(engine::Button* button, int style, bool keepLabel);
-    std::string getElementPath(int attack, int defence) const;  // 0 normal, 2 physical, 4 magical
+    const char* getElementPath(int attack, int defence) const;  // 0 normal, 2 physical, 4 magical
     std::string getSkillRangePath(int type) const;
     std::string getItemBG(int kind) const;
 

@@ -71,7 +71,6 @@ void HPBar::createHPBar() {
     addChild(bar_);
 
     element_ = engine::Sprite::create();
-    element_->setVisible(false);
     addChild(element_);
     if (getOwner()->getIdentityType() == IdentityType::Player) {
         percentLabel_ = outlined(kPercentSize);
@@ -101,15 +100,11 @@ const char* HPBar::getPathHpBar() const {
 
 void HPBar::updateHPBar() {
     if (!bar_) return;
-    const std::string element = AtlasManager::getInstance()->getElementPath(
-        static_cast<int>(getOwner()->getAT()), static_cast<int>(getOwner()->getDT()));
-    if (!element.empty()) {
-        element_->setFrame(element);
-        element_->setVisible(true);
-        // On the small bars of monsters it stands out a little more.
-        const float high = percentLabel_ ? kElementSize : kElementSize * 1.25f;
-        element_->setScale(high / std::max(element_->size().height, 1.0f));
-    }
+    element_->setFrame(AtlasManager::getInstance()->getElementPath(
+        static_cast<int>(getOwner()->getAT()), static_cast<int>(getOwner()->getDT())));
+    // On the small bars of monsters it stands out a little more.
+    const float high = percentLabel_ ? kElementSize : kElementSize * 1.25f;
+    element_->setScale(high / std::max(element_->size().height, 1.0f));
     bar_->setFrame(getPathHpBar());
     const engine::Size size = bar_->size();
     element_->setPosition(-size.width / 2, 0);

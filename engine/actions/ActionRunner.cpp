@@ -2,7 +2,6 @@
 
 #include <algorithm>
 #include <memory>
-#include <unordered_map>
 
 #include "engine/app/Director.h"
 #include "engine/base/Log.h"
@@ -10,9 +9,7 @@
 
 namespace engine {
 
-namespace {
-
-struct Run {
+struct ActionRun {
     Node* node;
     Ref<Action> action;
     int64_t from;  // the first pass that may step it
@@ -21,28 +18,20 @@ struct Run {
     bool gone = false;
 };
 
-}  // namespace
-
 struct ActionRunner::State {
-    std::vector<std::unique_ptr<Run>> runs;
-    std::unordered_map<const Node*, std::vector<Run*>> byNode;
-    Run* current = nullptr;
+    std::vector<std::unique_ptr<ActionRun>> runs;
+    ActionRun* current = nullptr;
     int64_t pass = 0;
     bool gaps = false;
 
     // Takes a run off its node; the list itself is tidied after the pass.
-    void forget(Run* run) {
+    void forget(ActionRun* run) {
         run->gone = true;
         gaps = true;
-        const auto at = byNode.find(run->node);
-        std::erase(at->second, run);
-        if (at->second.empty()) {
-            Node::State::of(run->node).uses &= static_cast<uint8_t>(~Node::State::Actions);
-            byNode.erase(at);
-        }
+        std::erase(Node::State::of(run->node).actions, run);
     }
 
-    void end(Run* run) {
+    void end(ActionRun* run) {
         if (run->gone) return;
         forget(run);
         const Ref<Action> action = std::move(run->action);
@@ -56,7 +45,7 @@ struct ActionRunner::State {
     void tidy() {
         if (!gaps || current) return;
         gaps = false;
-        std::erase_if(runs, [](const std::unique_ptr<Run>& run) { return run->gone; });
+        std::erase_if(runs, [](const std::unique_ptr<ActionRun>& run) { return run->gone; });
     }
 };
 
@@ -76,38 +65,26 @@ void ActionRunner::run(Node* node, Action* action) {
     action->underWay_ = true;
     // A chain that restarts itself goes on in the next pass, or the pass would never end.
     const bool chained = s.current && s.current->begun == s.pass;
-    s.runs.push_back(
-        std::make_unique<Run>(Run{node, Ref<Action>(action), chained ? s.pass + 1 : 0}));
-    s.byNode[node].push_back(s.runs.back().get());
-    Node::State::of(node).uses |= Node::State::Actions;
+    s.runs.push_back(std::make_unique<ActionRun>(
+        ActionRun{node, Ref<Action>(action), chained ? s.pass + 1 : 0}));
+    Node::State::of(node).actions.push_back(s.runs.back().get());
 }
 
 void ActionRunner::stop(Node* node, Action* action) {
-    const auto at = state_->byNode.find(node);
-    if (at == state_->byNode.end()) return;
-    for (Run* run : at->second)
+    for (ActionRun* run : Node::State::of(node).actions)
         if (run->action.get() == action) return state_->end(run);
 }
 
 void ActionRunner::stopAll(Node* node) {
-    const auto at = state_->byNode.find(node);
-    if (at == state_->byNode.end()) return;
     // What a `stop` hook starts anew goes on.
-    const std::vector<Run*> runs = at->second;
-    for (Run* run : runs) state_->end(run);
+    const std::vector<ActionRun*> runs = Node::State::of(node).actions;
+    for (ActionRun* run : runs) state_->end(run);
 }
 
 Action* ActionRunner::byTag(const Node* node, int tag) const {
-    const auto at = state_->byNode.find(node);
-    if (at == state_->byNode.end()) return nullptr;
-    for (Run* run : at->second)
+    for (ActionRun* run : Node::State::of(node).actions)
         if (run->action->tag() == tag) return run->action;
     return nullptr;
-}
-
-int ActionRunner::count(const Node* node) const {
-    const auto at = state_->byNode.find(node);
-    return at == state_->byNode.end() ? 0 : static_cast<int>(at->second.size());
 }
 
 void ActionRunner::advance(float dt) {
@@ -117,7 +94,7 @@ void ActionRunner::advance(float dt) {
     // A long frame must not swallow an opening that was begun in it.
     const float first = std::min(dt, Director::instance().frameInterval());
     for (std::size_t i = 0; i < s.runs.size(); ++i) {
-        Run* run = s.runs[i].get();
+        ActionRun* run = s.runs[i].get();
         if (run->gone || run->from > s.pass) continue;
         if (!run->node->isRunning() || run->node->isPaused()) continue;
         Ref<Node> node(run->node);

@@ -13,7 +13,6 @@ public:
     void stop(Node* node, Action* action);
     void stopAll(Node* node);
     Action* byTag(const Node* node, int tag) const;
-    int count(const Node* node) const;
 
     // One pass: actions of nodes that are in the running scene and not paused. The director calls
     // it.

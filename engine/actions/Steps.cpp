@@ -23,8 +23,7 @@ class Instant : public Action {
 public:
     explicit Instant(std::function<void(Node*)> function) : function_(std::move(function)) {}
     void update(float) override {
-        const auto call = function_;
-        if (call) call(target_);
+        if (function_) function_(target_);
     }
     Action* clone() const override { return pooled(new Instant(function_)); }
     Action* reverse() const override { return clone(); }
@@ -336,16 +335,14 @@ public:
 
     void start(Node* target) override {
         Action::start(target);
-        over_.assign(parts_.size(), false);
         for (const auto& part : parts_) part->start(target);
     }
 
     void update(float t) override { seek(static_cast<double>(t) * duration_, t >= 1); }
 
     void stop() override {
-        for (std::size_t i = 0; i < parts_.size(); ++i)
-            if (i < over_.size() && !over_[i]) parts_[i]->stop();
-        over_.assign(parts_.size(), true);
+        for (const auto& part : parts_)
+            if (part->target()) part->stop();
         Action::stop();
     }
 
@@ -368,26 +365,23 @@ public:
 protected:
     void seek(double time, bool last) override {
         elapsed_ = time;
-        for (std::size_t i = 0; i < parts_.size() && target_; ++i) {
-            Action& part = *parts_[i];
+        for (const auto& each : parts_) {
+            Action& part = *each;
             const double length = part.duration();
             const bool over =
                 last || (length < duration_ && (length <= 0 || time + kHair >= length));
-            if (over_[i]) {
+            if (!part.target()) {
                 if (over || length <= 0) continue;
                 takeUp(part, target_);
-                over_[i] = false;
             }
             Action::seek(part, over ? std::max(time, length) : time, over);
-            if (!target_ || !over) continue;
-            over_[i] = true;
-            part.stop();
+            if (!target_) return;
+            if (over) part.stop();
         }
     }
 
 private:
-    std::vector<Ref<Action>> parts_;
-    std::vector<bool> over_;
+    std::vector<Ref<Action>> parts_;  // those that are over have no target
 };
 
 class Forever : public Action {
@@ -505,6 +499,7 @@ float bounce(float t) {
 
 std::vector<Ref<Action>> without(const std::vector<Action*>& actions) {
     std::vector<Ref<Action>> kept;
+    kept.reserve(actions.size());
     for (Action* action : actions)
         if (action) kept.emplace_back(action);
     return kept;

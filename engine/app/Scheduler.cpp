@@ -117,16 +117,15 @@ struct Scheduler::State {
             now.swap(posted);
             if (!delayed.empty()) {
                 const double time = clock::monotonicSeconds() + kHair;
-                std::vector<Delayed> due;
-                std::erase_if(delayed, [&](Delayed& each) {
-                    if (each.due > time) return false;
-                    due.push_back(std::move(each));
-                    return true;
-                });
-                std::sort(due.begin(), due.end(), [](const Delayed& a, const Delayed& b) {
+                const auto due =
+                    std::partition(delayed.begin(), delayed.end(),
+                                   [&](const Delayed& each) { return each.due > time; });
+                std::sort(due, delayed.end(), [](const Delayed& a, const Delayed& b) {
                     return a.due != b.due ? a.due < b.due : a.order < b.order;
                 });
-                for (Delayed& each : due) now.push_back(std::move(each.call));
+                for (auto each = due; each != delayed.end(); ++each)
+                    now.push_back(std::move(each->call));
+                delayed.erase(due, delayed.end());
             }
         }
         for (const auto& call : now) call();

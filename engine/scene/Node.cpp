@@ -33,7 +33,7 @@ Node::~Node() {
         child->release();
     }
     // What hooks attached while the node was being cleaned up.
-    if (s.uses & State::Actions) ActionRunner::instance().stopAll(this);
+    if (!s.actions.empty()) ActionRunner::instance().stopAll(this);
     if (s.uses & State::Events) Events::instance().removeAll(this);
     if (s.uses & State::Touches) Touches::instance().removeAll(this);
     if (s.uses & State::Timers || s.updateSlot >= 0) Scheduler::instance().unscheduleAll(this);
@@ -129,7 +129,7 @@ void Node::State::leave(Component& component) {
 void Node::State::strip(Node* node) {
     State& s = of(node);
     s.inScene = s.running = s.finished = false;
-    if (s.uses & Actions) ActionRunner::instance().stopAll(node);
+    if (!s.actions.empty()) ActionRunner::instance().stopAll(node);
     if (s.uses & Timers || s.updateSlot >= 0) Scheduler::instance().unscheduleAll(node);
     if (s.uses & Events) engine::Events::instance().leftScene(node);
     if (s.uses & Touches) engine::Touches::instance().leftScene(node);
@@ -142,7 +142,7 @@ void Node::State::cleanUp(Node* node, bool whole) {
     State& s = of(node);
     if (s.cleaned && !whole) return;
     s.inScene = s.running = s.finished = false;
-    if (s.uses & Actions) ActionRunner::instance().stopAll(node);
+    if (!s.actions.empty()) ActionRunner::instance().stopAll(node);
     if (s.uses & Timers || s.updateSlot >= 0) Scheduler::instance().unscheduleAll(node);
     if (s.uses & Events) engine::Events::instance().removeAll(node);
     if (s.uses & Touches) engine::Touches::instance().removeAll(node);
@@ -536,13 +536,13 @@ void Node::stopActionByTag(int tag) {
     stopAction(actionByTag(tag));
 }
 void Node::stopAllActions() {
-    if (state_->uses & State::Actions) ActionRunner::instance().stopAll(this);
+    if (!state_->actions.empty()) ActionRunner::instance().stopAll(this);
 }
 Action* Node::actionByTag(int tag) const {
-    return state_->uses & State::Actions ? ActionRunner::instance().byTag(this, tag) : nullptr;
+    return ActionRunner::instance().byTag(this, tag);
 }
 int Node::actionCount() const {
-    return state_->uses & State::Actions ? ActionRunner::instance().count(this) : 0;
+    return static_cast<int>(state_->actions.size());
 }
 
 void Node::scheduleUpdate() {

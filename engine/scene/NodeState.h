@@ -5,11 +5,13 @@
 
 namespace engine {
 
+struct ActionRun;
+
 // What a node remembers. Shared with the services that act on nodes, so that a node which uses none
 // of them costs them nothing.
 struct Node::State {
     // Which services hold something for the node.
-    enum Use : uint8_t { Actions = 1, Timers = 2, Events = 4, Touches = 8 };
+    enum Use : uint8_t { Timers = 1, Events = 2, Touches = 4 };
 
     std::string name;
     Vec2 position, anchor, extra;
@@ -46,7 +48,8 @@ struct Node::State {
     bool paused = false;
     bool cleaned = false;  // on its way out: the clean-up is done
     uint8_t uses = 0;
-    int updateSlot = -1;  // in the scheduler's list
+    int updateSlot = -1;              // in the scheduler's list
+    std::vector<ActionRun*> actions;  // under way; the action runner's
 
     static State& of(const Node* node) { return *node->state_; }
 
