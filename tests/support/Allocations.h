@@ -1,15 +1,14 @@
 #pragma once
 
-#include <atomic>
 #include <cstdint>
 #include <cstdlib>
 #include <new>
 
 #include "support/Memory.h"
 
-// Counts how often the program asks for memory. For one source of a program only: it replaces the
-// program's `new` and `delete`.
-static std::atomic<int64_t> allocations{0};
+// Counts how often this thread asks for memory: what workers do beside it holds up no frame. For one
+// source of a program only: it replaces the program's `new` and `delete`.
+static thread_local int64_t allocations = 0;
 
 #ifdef ORRIN_SANITIZED
 [[maybe_unused]] static const int countsAllocations = __sanitizer_install_malloc_and_free_hooks(
