@@ -1,6 +1,8 @@
 // What the whole screen costs while a party of three fights: the draw calls of each frame, what a
 // frame asks of memory in which no text changes, how long the main thread is busy until a menu
 // or popup is open, and what a frame costs while the heroes' list is dragged.
+#include <GLES2/gl2.h>
+
 #include <algorithm>
 #include <cstdio>
 #include <ctime>
@@ -63,6 +65,9 @@ private:
         scene.visit(window_->canvas(), engine::Transform());
         window_->canvas().endFrame();
         window_->show();
+        // No screen waits for the picture. Without a graphics chip, many frames would pile up, to
+        // be painted within one.
+        glFinish();
     }
 
     void read(const engine::Node& node) {
@@ -98,7 +103,7 @@ private:
     }
 
     // Opens one, draws it in the next frame, and closes it half a second later. Only the main
-    // thread's own work counts: without a graphics chip the drawing itself takes far longer.
+    // thread's own work counts: without a graphics chip the painting itself takes far longer.
     void openNext(engine::Scene& scene) {
         if (dragged_ > 0) return drag(scene);
         const int step = (seen_ - 500 - kFrames) % 50;

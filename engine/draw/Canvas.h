@@ -37,6 +37,10 @@ public:
     virtual void triangles(Texture* texture, const Corner* corners, int count,
                            Blend blend = Blend::Normal, ShaderProgram* program = nullptr) = 0;
 
+    // Nothing shows through what comes next in this box of the world: what lies beneath it may be
+    // left out.
+    virtual void cover(const Rect&) {}
+
     // Upright clipping boxes, in the world; they nest by intersection.
     virtual void pushClip(const Rect& box) = 0;
     virtual void popClip() = 0;

@@ -257,6 +257,22 @@ TEST_F(Drawing, NothingShowsInABoxBesideTheOneAroundIt) {
     EXPECT_EQ(row(50), "kkkkkkkkkkkk");
 }
 
+// A page over the left half: what it hides is not painted, what reaches beyond it is.
+TEST_F(Drawing, LeavesOutWhatIsCovered) {
+    class Page : public Node {
+        void draw(Canvas& canvas, const Transform&) override { canvas.cover({0, 0, 60, 120}); }
+    };
+    Node* scene = Node::create();
+    scene->addChild(solid(kRed, {-30, -30, 80, 180}));
+    scene->addChild(flag());
+    scene->addChild(solid(kBlue, {50, 0, 70, 120}));
+    scene->addChild(solid(kRed, {0, 0, 20, 120}));
+    scene->addChild(create<Page>());
+    scene->addChild(solid(kGreen, {10, 0, 20, 120}));
+    screen.draw(scene);
+    EXPECT_EQ(row(97), "rggrgbbbbbbb");
+}
+
 TEST_F(Drawing, GoesGreyInItsGreyState) {
     Sprite* sprite = solid(kGreen, {0, 0, 120, 120});
     sprite->setShader(ShaderProgram::grey());

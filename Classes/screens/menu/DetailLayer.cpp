@@ -84,6 +84,12 @@ void ContainerDetailLayer::onExit() {
     events::post(events::detailClosed);
 }
 
+// The page hides the battle, which needn't be painted then.
+void ContainerDetailLayer::draw(engine::Canvas& canvas, const engine::Transform&) {
+    const engine::Node* const root = part("root");
+    canvas.cover({root->toWorldSpace({}), root->size()});
+}
+
 void ContainerDetailLayer::open(MenuCategory category) {
     for (auto* old : {&page_, &content_}) {
         if (*old) (*old)->removeFromParent();

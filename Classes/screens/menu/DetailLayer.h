@@ -45,6 +45,7 @@ public:
     bool init() override;
     void onEnter() override;
     void onExit() override;
+    void draw(engine::Canvas& canvas, const engine::Transform& toWorld) override;
 
     void open(MenuCategory category);
     void addContent(DetailContent* content);

@@ -33,6 +33,11 @@ void ShopLayer::onExit() {
     TorvoPopup::onExit();
 }
 
+// Its ground hides the battle, which needn't be painted then.
+void ShopLayer::draw(engine::Canvas& canvas, const engine::Transform&) {
+    if (area_->isVisible()) canvas.cover({background_->toWorldSpace({}), background_->size()});
+}
+
 void ShopLayer::fill() {
     setPanelOpacity(0);  // the purse stays readable
     isGuest_ = AuthController::getInstance()->isLoggedInGuest();

@@ -19,6 +19,7 @@ public:
     bool init() override;
     void onEnter() override;
     void onExit() override;
+    void draw(engine::Canvas& canvas, const engine::Transform& toWorld) override;
 
 protected:
     void fill() override;

@@ -370,6 +370,37 @@ void GlCanvas::triangles(Texture* texture, const Corner* corners, int count, Ble
     }
 }
 
+void GlCanvas::cover(const Rect& box) {
+    if (!masks_.empty() || !clips_.empty()) return;
+    // At the window's edge it hides what hangs over the edge, too.
+    constexpr float kFar = 1e9f;
+    const float left = box.minX() <= 0 ? -kFar : box.minX(),
+                bottom = box.minY() <= 0 ? -kFar : box.minY(),
+                right = box.maxX() >= window_.width ? kFar : box.maxX(),
+                top = box.maxY() >= window_.height ? kFar : box.maxY();
+    size_t stillOpen = 0;
+    for (size_t i = 0; i < open_; ++i) {
+        Batch& batch = *batches_[i];
+        const auto isBeneath = [&](uint16_t corner) {
+            const Vertex& at = batch.vertices[corner];
+            return at.x >= left && at.x <= right && at.y >= bottom && at.y <= top;
+        };
+        size_t kept = 0;
+        for (size_t at = 0; at < batch.indices.size(); at += 3) {
+            const uint16_t* const corners = &batch.indices[at];
+            if (std::all_of(corners, corners + 3, isBeneath)) continue;
+            std::copy(corners, corners + 3, &batch.indices[kept]);
+            kept += 3;
+        }
+        batch.indices.resize(kept);
+        if (kept > 0)
+            std::swap(batches_[stillOpen++], batches_[i]);
+        else
+            clear(batch);
+    }
+    open_ = stillOpen;
+}
+
 void GlCanvas::pushClip(const Rect& box) {
     clips_.push_back(
         {common(box, clips_.empty() ? Rect({0, 0}, window_) : clips_.back().box), seen_});
@@ -478,16 +509,19 @@ const GlCanvas::Program* GlCanvas::ownProgram(ProgramSource& source) {
 
 void GlCanvas::flush() {
     for (size_t i = 0; i < open_; ++i) {
-        Batch& batch = *batches_[i];
-        if (!batch.indices.empty()) draw(batch);
-        batch.vertices.clear();
-        batch.indices.clear();
-        for (int slot = 0; slot < batch.used; ++slot) batch.textures[slot] = nullptr;
-        batch.used = 0;
-        batch.program = nullptr;
-        batch.uniforms = nullptr;
+        if (!batches_[i]->indices.empty()) draw(*batches_[i]);
+        clear(*batches_[i]);
     }
     open_ = 0;
+}
+
+void GlCanvas::clear(Batch& batch) {
+    batch.vertices.clear();
+    batch.indices.clear();
+    for (int slot = 0; slot < batch.used; ++slot) batch.textures[slot] = nullptr;
+    batch.used = 0;
+    batch.program = nullptr;
+    batch.uniforms = nullptr;
 }
 
 void GlCanvas::draw(Batch& batch) {

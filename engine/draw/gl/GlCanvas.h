@@ -36,6 +36,7 @@ public:
               ShaderProgram* program) override;
     void triangles(Texture* texture, const Corner* corners, int count, Blend blend,
                    ShaderProgram* program) override;
+    void cover(const Rect& box) override;
     void pushClip(const Rect& box) override;
     void popClip() override;
     void beginMask(bool inverted, float alphaThreshold) override;
@@ -82,6 +83,7 @@ private:
     void add(Batch& batch, const Corner* corners, int count, const Vertex& looks);
     bool upload(PixelTexture& texture);
     void flush();
+    static void clear(Batch& batch);
     void draw(Batch& batch);
     const Program& standardProgram(int used, bool mask);
     const Program* ownProgram(ProgramSource& source);
