@@ -90,6 +90,10 @@ TEST_F(Shop, CountsPurchasesUntilTheirPeriodEnds) {
         EXPECT_THAT(ids("GetUserShopBoxList", &DB::TUserShopBoxData::BuyCount),
                     ElementsAre(each.count));
     }
+    sync("SyncDailyItems", R"([{"ID":31500001,"ResetType":1}])");
+    sync("SyncUserDailyRecord",
+         R"([{"DailyID":31500001,"ResetCount":2147483647,"TimeUpdate":"2025-03-06T23:59:59"}])");
+    EXPECT_EQ(shop().dailyOffers()[0]->ResetCount, 2147483647);
 }
 
 TEST_F(Shop, APurchaseGrantsWhatIsKnown) {
