@@ -29,9 +29,10 @@ struct Links {
     std::function<void()> enterForeground;
 
     // What a hero is worth has changed in a way that counts at once in the battle: with full health
-    // by an artifact or a blessing (`healed`), without by a buff. Levels, build-ups and weapons
-    // only change his final stats: attack and health follow with the next stage.
+    // by an artifact or a blessing (`healed`), without by a buff.
     std::function<void(int heroId, bool healed)> heroStatsChanged;
+    // The same by a level, a build-up or a weapon: attack and health follow with the next stage.
+    std::function<void(int heroId)> heroHasGrown;
     // His final stats are about to be summed up: the buffs of skills are set to what he carries.
     std::function<void(int heroId)> readyBuffs;
     // A hero has another level, or another place: for those who show him fighting.

@@ -134,6 +134,14 @@ void HeroObject::quickSyncStat() {
     passiveSkill_->loadInterval();
 }
 
+void HeroObject::syncRest() {
+    Stat stats = StatController::getInstance()->getFinalStat(getID());
+    stats.setAD(getStat()->getAD());
+    stats.setHP(getStat()->getHP());
+    *getStat() = stats;
+    passiveSkill_->loadInterval();
+}
+
 void HeroObject::syncStat() {
     quickSyncStat();
     maxHp_ = getStat()->getHP();

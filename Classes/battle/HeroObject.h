@@ -40,6 +40,8 @@ public:
     void syncStat();
     // The same without healing: what a buff changes counts from the next blow on.
     void quickSyncStat();
+    // All but attack and health, which wait for the next stage.
+    void syncRest();
     const BigInteger& getCombatPower() const { return combatPower_; }
     const BigInteger& getMaxHP() const { return maxHp_; }
 

@@ -29,6 +29,9 @@ void registerBattle() {
     links.heroStatsChanged = [](int id, bool healed) {
         if (HeroObject* hero = fighterOf(id)) healed ? hero->syncStat() : hero->quickSyncStat();
     };
+    links.heroHasGrown = [](int id) {
+        if (HeroObject* hero = fighterOf(id)) hero->syncRest();
+    };
     links.heroLevelChanged = [](int id) {
         HeroObject* const hero = fighterOf(id);
         const DB::THeroData* const row = DB::HeroData::get()->hero(id);

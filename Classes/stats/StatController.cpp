@@ -215,6 +215,11 @@ Stat StatController::getFinalStat(int id) const {
     return total == totals_.end() ? Stat() : total->second;
 }
 
+void StatController::updateHeroStat(int id) {
+    applyToTarget(id);
+    if (const auto& tell = Links::get().heroHasGrown) tell(id);
+}
+
 void StatController::updateAllHeroStat() {
     for (const DB::THeroData* hero : tables::heroes()) {
         applyToTarget(hero->Id);

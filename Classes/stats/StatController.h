@@ -86,8 +86,9 @@ public:
     // --- final stats ---
     BigInteger getBuildFactor(int level) const;
     std::vector<const Stat*> getFinalStatList(int id) const;
-    void applyToTarget(int id);  // rebuilds it
-    void updateAllHeroStat();
+    void applyToTarget(int id);   // rebuilds it
+    void updateHeroStat(int id);  // after a level, a build-up or a weapon
+    void updateAllHeroStat();     // after what the party shares
     // A copy: buffs may rebuild it meanwhile.
     Stat getFinalStat(int id) const;
     static BigInteger getCombatPower(const Stat& total);

@@ -259,7 +259,7 @@ void HeroData::refreshStats(int heroId) {
     const THeroData* hero = this->hero(heroId);
     if (!hero) return;
     StatController::getInstance()->updateContainerBuild(heroId, hero->Lv + hero->BuildUp);
-    StatController::getInstance()->applyToTarget(heroId);
+    StatController::getInstance()->updateHeroStat(heroId);
 }
 
 void HeroData::buildDown(int heroId, std::function<void()> done) {

@@ -65,7 +65,7 @@ std::vector<TItemData*> WeaponData::ownedWeaponsOf(int hero) const {
 }
 
 void WeaponData::applyStats(const TItemData& weapon) {
-    StatController::getInstance()->applyToTarget(weapon.Hero);
+    StatController::getInstance()->updateHeroStat(weapon.Hero);
 }
 
 void WeaponData::announce(const TItemData& weapon, int quantity) {

@@ -5,6 +5,7 @@
 #include "skills/GameBuffController.h"
 #include "stats/StatController.h"
 #include "tables/ArtifactData.h"
+#include "tables/WeaponData.h"
 
 namespace {
 
@@ -84,6 +85,12 @@ TEST_F(Battle, NewStrengthReachesAFighterByWhereItComesFrom) {
     ASSERT_LT(hurt, knight().getMaxHP());
     // A level counts from the next stage on: else each tap on "level up" would heal him.
     DB::HeroData::get()->setLevel(knight().getID(), 50);
+    EXPECT_EQ(knight().getAD(), before);
+    EXPECT_EQ(knight().getHP(), hurt);
+    // So does a weapon's attack, but what else it gives counts with the next blow.
+    const BigInteger critical = knight().getStat()->getCD();
+    DB::WeaponData::get()->addCopies(30210102, 1);
+    EXPECT_GT(knight().getStat()->getCD(), critical);
     EXPECT_EQ(knight().getAD(), before);
     EXPECT_EQ(knight().getHP(), hurt);
     // A buff counts at once, and heals nobody.

@@ -105,6 +105,21 @@ TEST_F(Stages, WhoHasLeftThePartyFightsOnAndGoesHome) {
     EXPECT_TRUE(knight().canBeHit());
 }
 
+TEST_F(Stages, ANewLevelStrikesHarderFromTheNextStageOn) {
+    battle({hero()}, {mob(1000000, 0)});
+    AutomationHero* const party = AutomationHero::create();
+    stage->addComponent(party);
+    const BigInteger attack = knight().getAD(), health = knight().getMaxHP();
+    DB::HeroData::get()->setLevel(knight().getID(), 50);
+    pass(1);
+    EXPECT_EQ(knight().getAD(), attack);
+    party->clearStage(nullptr);
+    pass(3);
+    events::post(events::stageStart);
+    EXPECT_GT(knight().getAD(), attack);
+    EXPECT_GT(knight().getMaxHP(), health);
+}
+
 class Sections : public Online {
 protected:
     void SetUp() override {
