@@ -18,7 +18,8 @@ namespace actions = engine::actions;
 
 namespace {
 
-constexpr float kLowest = 0.25f, kHighest = 0.7f;  // of the height
+// Of the height. Above them hangs the column of icons, which has to stay in reach when it is open.
+constexpr float kLowest = 0.25f, kHighest = 0.5f;
 constexpr float kGap = 10;
 constexpr float kAway = 200, kSwipe = 0.3f;
 

@@ -60,13 +60,13 @@ TEST_F(SideNotices, ThatFindNoRoomWaitForIt) {
         for (const auto& notice : hud_->children()) count += notice->isVisible();
         return count;
     };
-    EXPECT_EQ(shown(), 6);
+    EXPECT_EQ(shown(), 4);
     events::post(events::swipeRight);
     phone_->frames(30);
-    EXPECT_EQ(shown(), 6);
+    EXPECT_EQ(shown(), 4);
     EXPECT_EQ(hud_->children().size(), 7u);
     hud_->removeSideNotice(notice(0));
-    EXPECT_EQ(shown(), 6);
+    EXPECT_EQ(shown(), 4);
 }
 
 TEST_F(SideNotices, OpenTheirPartOfTheGameWhenTheyLeave) {
