@@ -200,7 +200,9 @@ int readDoubledPay(HttpCall& call, const JsonValue& reply) {
         return found == call.values().end() ? std::string("0") : found->second.asString();
     };
     GameController& player = *GameController::getInstance();
-    player.addPlainCoin(BigInteger(value("coins")));
+    // Who doesn't say how much was doubled has doubled what the player saw.
+    const std::string doubled = reply["RewardCoin"].text();
+    player.addPlainCoin(BigInteger(doubled.empty() ? value("coins") : doubled));
     player.addProperty(property::kRuby, BigInteger(value("rubies")), ruby_source::kOfflineReward);
     return 0;
 }

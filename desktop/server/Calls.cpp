@@ -630,13 +630,16 @@ const std::vector<Call>& calls() {
                   "RemainTime, 100 AS RewardRate FROM player, "
                   "catalogue.GetOffRewardList",
               ""},
-            // A video doubles it, and brings rubies of its own.
+            // A video doubles it, and brings rubies of its own. The game hears how much that was:
+            // when this arrives late, another time away may have been paid. What has been doubled
+            // stands below zero.
             C{65, kUser + "DoUserOffRewardAdvertise",
-              need(2008, "SELECT OffCoin <> '0' FROM player") + gain("OffCoin") +
-                  "UPDATE player SET OffCoin = '0', Ruby = Ruby + "
+              need(2008, "SELECT OffCoin <> '0' AND OffCoin NOT LIKE '-%' FROM player") +
+                  gain("OffCoin") +
+                  "UPDATE player SET OffCoin = '-' || OffCoin, Ruby = Ruby + "
                   "ifnull((SELECT Quantity FROM game.tb_advertise_reward WHERE RewardType = 2), "
                   "0);",
-              "", ""},
+              "SELECT substr(OffCoin, 2) AS RewardCoin FROM player", ""},
 
             // Letters and notices. A letter's goods are granted when it is received.
             C{19, kUser + "GetUserMessageListByUser", "", "",

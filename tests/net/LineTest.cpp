@@ -147,7 +147,7 @@ TEST_F(Line, WhatTheServerHasTroubleWithHoldsUpNobody) {
     EXPECT_EQ(server_->player("(SELECT Lv FROM hero WHERE HeroID = 10100001)"), "2");
 }
 
-// The server doubles the last pay that it has booked, and doesn't tell how much that was.
+// The server doubles the last pay that it has booked.
 TEST_F(Line, AVideoDoublesThePayThatItWasWatchedFor) {
     const auto comeBack = [this](const char* coins) {
         engine::clock::advance(7200);
@@ -170,6 +170,20 @@ TEST_F(Line, AVideoDoublesThePayThatItWasWatchedFor) {
     frames::run(1);
     EXPECT_EQ(server_->player("Coin"), "3200");
     EXPECT_EQ(GameController::getInstance()->getCoin(), 3200);
+
+    // Its trouble with that doesn't hold up the next pay, which is then the one that it doubles.
+    comeBack("100");
+    EXPECT_EQ(heard(), "pay0 ");
+    server_->steer("code 1003 65");
+    send("double", Request::DoUserOffRewardAdvertise, doubling);
+    EXPECT_EQ(heard(), "double1003 ");
+    comeBack("7000");
+    EXPECT_EQ(heard(), "pay0 ");
+    server_->steer("heal");
+    line().sendReports([] {});
+    frames::run(1);
+    EXPECT_EQ(server_->player("Coin"), "17300");
+    EXPECT_EQ(GameController::getInstance()->getCoin(), 17300);
 }
 
 // What was refused was never told: the coins go with the next report.

@@ -92,7 +92,7 @@ something() {
     11) pick quests letters && $picked ;;
     12 | 13) echo "do section" ;;
     14 | 15) echo "do section-end $((RANDOM % 9 + 1))" ;;
-    16) echo "do boss 21100101 1" ;;
+    16) printf 'do earn key 4\ndo boss 21100101 1\n' ;;  # its door asks for them
     17) echo "do boss-end 30 1" ;;
     18) pick "buy 3 31711002 60" "daily 40220501" "daily-end 1" "treasure 1 41100101" \
         "treasure-end 1 41100101 1" "lose" "time-out"

@@ -10,6 +10,7 @@
 #include "net/HttpSession.h"
 #include "net/ServerManager.h"
 #include "screens/away/SimpleRewardOffline.h"
+#include "screens/videos/AdRewardController.h"
 #include "tables/RewardItemData.h"
 #include "tables/TutorialData.h"
 #include "tables/UserServiceData.h"
@@ -56,8 +57,9 @@ int OfflineController::getOffTime() const {
 void OfflineController::enterForeground() {
     // On his way into the game nobody is logged in yet, and the battle asks by itself.
     if (GameController::getInstance()->getSceneType() != SceneType::Stage) return;
-    ServerManager::getInstance()->sendServer(GameServer::Request::GetUserOffTime,
-                                             [this](int) { showReward([] {}); });
+    ServerManager::getInstance()->sendServer(GameServer::Request::GetUserOffTime, [this](int) {
+        AdRewardController::getInstance()->payOwed([this] { showReward([] {}); });
+    });
 }
 
 void OfflineController::showReward(std::function<void()> done) {

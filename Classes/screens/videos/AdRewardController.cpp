@@ -1,6 +1,7 @@
 #include "screens/videos/AdRewardController.h"
 
 #include <sstream>
+#include <utility>
 
 #include "app/Events.h"
 #include "app/Links.h"
@@ -51,12 +52,13 @@ void AdRewardController::watch(AdRewardType type, DB::TAdvertiseData* video) {
 }
 
 void AdRewardController::payOwed(std::function<void()> done) {
+    if (underWay_ > 0) return afterwards_.push_back(std::move(done));
     std::istringstream owed(engine::settings::getText(setting::kOwedVideo));
     int64_t player = 0, id = 0;
     std::string coins;
     owed >> player >> id >> coins;
     DB::TAdvertiseData* video = nullptr;
-    if (underWay_ == 0 && player == GameServer::HttpSession::getInstance()->getUserPID())
+    if (player == GameServer::HttpSession::getInstance()->getUserPID())
         for (DB::TAdvertiseData* each : DB::AdvertiseData::get()->videos())
             if (each->Id == id) video = each;
     if (!video) return done();
@@ -88,6 +90,9 @@ void AdRewardController::recordAdvertise(DB::TAdvertiseData* video, std::functio
                                                  }
                                                  engine::settings::remove(setting::kOwedVideo);
                                                  engine::settings::flush();
+                                                 if (underWay_ > 0) return;
+                                                 for (auto& call : std::exchange(afterwards_, {}))
+                                                     call();
                                              },
                                              nullptr, {{"play.type", static_cast<int>(playType_)}});
 }

@@ -2,6 +2,7 @@
 
 #include <functional>
 #include <string>
+#include <vector>
 
 #include "app/Ids.h"
 #include "data/Singleton.h"
@@ -20,8 +21,8 @@ public:
     static void load(AdRewardType type);
     // Plays one for this row of the content.
     void watch(AdRewardType type, DB::TAdvertiseData* video);
-    // A video that was seen to its end before the game was killed still pays; `done` comes then, or
-    // at once when there is none.
+    // A video that was seen to its end still pays, also after a kill; `done` comes then, or at once
+    // when there is none. It doubles the last time away, so a new one is claimed only afterwards.
     void payOwed(std::function<void()> done);
 
 private:
@@ -32,4 +33,5 @@ private:
 
     AdRewardType playType_{};  // of the video that was shown last
     int underWay_ = 0;         // views that the server is being told of
+    std::vector<std::function<void()>> afterwards_;
 };
