@@ -74,7 +74,7 @@ away() {
 }
 blessings() {
     taps btn_menu "notice.party.button" btn_tab_R "blessing.32701001>btn_slot" button_up button_up
-    echo "key back"
+    printf 'key back\nwait 0.3\ntry btn_cancel\n'  # with nothing left to close, it asks to quit
     taps btn_back btn_close
 }
 letters() { taps "notice.inbox.button" letter.1 btn_receive btn_close2 btn_cancel; }
