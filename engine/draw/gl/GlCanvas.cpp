@@ -12,8 +12,10 @@ namespace {
 constexpr uint8_t kNoPicture = 255;  // the slot of solid shapes
 constexpr size_t kMostVertices = 65000;
 // A picture chosen among several costs time for every pixel. So a batch has one texture, until the
-// frame turns out to be so mixed that this would mean very many draw calls.
+// frame turns out to be so mixed that this would mean very many draw calls; then the small shapes
+// share batches.
 constexpr int kCallsWithOneTexture = 32;
+constexpr float kLarge = 100 * 100;  // square points
 
 constexpr const char* kVertexText = R"(
 attribute vec2 position;
@@ -282,18 +284,18 @@ GlCanvas::Batch* GlCanvas::batchFor(Texture* texture, ShaderProgram* program, co
     const int top = cell(shown.maxY(), window_.height, kRows);
     const uint64_t columns = (~uint64_t{0} >> (kColumns - 1 - (right - left))) << left;
 
-    const int slotsAllowed = source ? 1
-                             : callsSoFar_ + static_cast<int>(open_) < kCallsWithOneTexture
-                                 ? 1
-                                 : kSlots;
+    const bool isLarge = shown.size.width * shown.size.height > kLarge;
+    const int slotsAllowed =
+        source || isLarge || callsSoFar_ + static_cast<int>(open_) < kCallsWithOneTexture ? 1
+                                                                                          : kSlots;
     Batch* found = nullptr;
     for (size_t i = open_; i-- > 0 && !found;) {
         Batch& batch = *batches_[i];
         if (batch.program.get() == source && (!source || batch.uniforms == source->uniforms()) &&
-            batch.vertices.size() < kMostVertices) {
+            batch.slots <= slotsAllowed && batch.vertices.size() < kMostVertices) {
             int slot = texture ? 0 : kNoPicture;
             while (slot < batch.used && batch.textures[slot].get() != texture) ++slot;
-            if (slot == batch.used && slot < slotsAllowed) batch.textures[batch.used++] = texture;
+            if (slot == batch.used && slot < batch.slots) batch.textures[batch.used++] = texture;
             if (slot < batch.used || !texture) {
                 found = &batch;
                 looks.slot = static_cast<uint8_t>(slot);
@@ -307,6 +309,7 @@ GlCanvas::Batch* GlCanvas::batchFor(Texture* texture, ShaderProgram* program, co
         if (open_ == batches_.size()) batches_.push_back(std::make_unique<Batch>());
         found = batches_[open_++].get();
         std::fill(std::begin(found->cells), std::end(found->cells), 0);
+        found->slots = slotsAllowed;
         found->program = source;
         found->uniforms = source ? source->uniforms() : nullptr;
         if (texture) found->textures[found->used++] = texture;

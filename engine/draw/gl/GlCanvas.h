@@ -73,7 +73,7 @@ private:
         std::vector<Vertex> vertices;
         std::vector<uint16_t> indices;
         Ref<Texture> textures[kSlots];
-        int used = 0;
+        int used = 0, slots = 1;     // has so many textures, and may have so many
         Ref<ProgramSource> program;  // when it is no standard one
         ProgramSource::Uniforms uniforms;
         uint64_t cells[kRows];  // of the window, that something in the batch touches
