@@ -36,7 +36,8 @@ private:
     void frame() {
         engine::Scene* const scene = engine::Director::instance().runningScene();
         if (!scene || scene->name() != "stage" || !scene->find("LeftScrollMenu")) return;
-        if (++seen_ < 500) return;  // the door opens
+        if (++seen_ == 499) draw(*scene);  // the driver makes its programs with the first picture
+        if (seen_ < 500) return;           // the door opens
         if (seen_ < 500 + kFrames)
             watch(*scene);
         else if (seen_ == 500 + kFrames)
