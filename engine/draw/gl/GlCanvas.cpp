@@ -15,7 +15,7 @@ constexpr size_t kMostVertices = 65000;
 // frame turns out to be so mixed that this would mean very many draw calls; then the small shapes
 // share batches.
 constexpr int kCallsWithOneTexture = 32;
-constexpr float kLarge = 100 * 100;  // square points
+constexpr float kLarge = 200 * 200;  // square points
 
 constexpr const char* kVertexText = R"(
 attribute vec2 position;
