@@ -130,6 +130,9 @@ void HttpCall::beforeLeaving(std::function<void()> go) {
 
 void HttpCall::onFinished(const Answer& answer) {
     if (!(row_->manner & kReport)) return;
+    // What becomes of the entry now is no longer its own affair: it may be on its way again before
+    // this object has gone.
+    carriesEntry_ = false;
     Ledger& ledger = *Ledger::getInstance();
     Ledger::Entry* entry = ledger.find(id());
     if (!entry) return;
