@@ -111,21 +111,18 @@ void SimpleNormalPopup::setupOffer() {
 }
 
 void SimpleNormalPopup::addBuffItem() {
-    if (failure_ != 0) return sayWhy();
+    if (refusal_ != 0)
+        return ServerManager::getInstance()->showResultCode(
+            ServerManager::getServerCategory(GameServer::Request::DoUserBuy), refusal_);
     purchase::item(item_->Id, DB::ShopData::kNormal, item_->Price,
                    [self = engine::Weak<SimpleNormalPopup>(this)](int code) {
                        if (!self) return;
-                       if (ServerManager::isTaken(code)) return self->closePopup();
-                       // The shop closes behind it, and what he paid for may still come.
-                       self->failure_ = code;
+                       // After the server's trouble the goods may still come, and show then.
+                       if (ServerManager::isTaken(code) || !ServerManager::isAnswered(code))
+                           return self->closePopup();
+                       self->refusal_ = code;
                        self->getBtn(Right)->setBright(false);  // grey, it still says why
                    });
-}
-
-void SimpleNormalPopup::sayWhy() const {
-    if (failure_ < 0) return say("ui_0107_01");
-    ServerManager::getInstance()->showResultCode(
-        ServerManager::getServerCategory(GameServer::Request::DoUserBuy), failure_);
 }
 
 // --- packages ---

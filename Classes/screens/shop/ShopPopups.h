@@ -42,9 +42,8 @@ protected:
 
 private:
     void addBuffItem();
-    void sayWhy() const;
     const DB::TShopItemData* item_ = nullptr;
-    int failure_ = 0;  // the code; it sells no more then
+    int refusal_ = 0;  // the server's code; it sells no more then
 };
 
 // Shows what is in a package. It is paid in the app's store, which isn't open here.
