@@ -1,5 +1,6 @@
 #include "screens/workshops/ProductContentContainer.h"
 
+#include "app/Events.h"
 #include "engine/base/Text.h"
 #include "engine/ui/ScrollView.h"
 #include "screens/workshops/SlotProduct.h"
@@ -74,6 +75,9 @@ void ProductContentContainer::fill() {
     }
     onTap(
         "btn_back", [] { DetailLayerController::getInstance()->close(); }, "SE.UI.Button.Push02");
+    events::hear(events::onEnterForeground, this, [this] {
+        for (SlotTitleProduct* title : titles_) title->setProductCount();
+    });
 }
 
 void ProductContentContainer::update(const DB::TFactoryData& factory) {

@@ -20,6 +20,7 @@ public:
     bool init(int product);
 
     void updateCount(const DB::TFactoryData& factory);  // it has finished something
+    void setProductCount();
 
 protected:
     void fill() override;
@@ -27,7 +28,6 @@ protected:
 
 private:
     void setProductInfo();
-    void setProductCount();
     void showCollectButton(bool enabled);
     void touchCollect();
     void collect();
