@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "app/AudioManager.h"
+#include "app/Events.h"
 #include "app/Ids.h"
 #include "app/TimeManager.h"
 #include "platform/LogManager.h"
@@ -85,6 +86,8 @@ void LetterBox::fill() {
     list_->setScrollHandler(
         [this](engine::ScrollView*, engine::ScrollView::Event event) { touchScrollEvent(event); });
     loadLetterList();
+    // The gift of the new day comes as a letter.
+    events::hear(events::changeGamePlayDate, this, [this] { loadLetterList(); });
 }
 
 // --- pages ---
