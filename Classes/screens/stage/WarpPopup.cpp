@@ -60,12 +60,12 @@ void WarpPopup::openOnStage() {
 }
 
 void WarpPopup::offer() {
-    const int rest = secondsLeft();
-    if (rest <= 0) return offerFree();
-    offerPaid();
     // A countdown that still runs has missed the time that the app was away.
     TimerEventController& timers = *TimerEventController::getInstance();
     timers.stop(countdown::kWarp);
+    const int rest = secondsLeft();
+    if (rest <= 0) return offerFree();
+    offerPaid();
     timers.setTimer(countdown::kWarp, rest, this);
 }
 
