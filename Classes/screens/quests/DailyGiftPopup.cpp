@@ -4,6 +4,7 @@
 #include "app/AtlasManager.h"
 #include "app/AudioManager.h"
 #include "app/AuthController.h"
+#include "app/Events.h"
 #include "app/GameController.h"
 #include "app/TimeManager.h"
 #include "engine/actions/Action.h"
@@ -117,6 +118,10 @@ void DailyGiftPopup::fill() {
         part<engine::Text>(label)->setText("");
     background_->setTakesTouches(false);  // a touch anywhere will do
     background_->setSwallowsTouches(false);
+    // The new day opens its own.
+    events::hear(events::changeGamePlayDate, this, [this] {
+        if (!offers_) closePopup();
+    });
     loadDailyGiftData();
 }
 
