@@ -105,7 +105,6 @@ void ZoneNavigator::reset() {
 void ZoneNavigator::moveNextAction() {
     if (!zoneCleared_) return;
     reset();
-    GameController::getInstance()->resume();
     events::post(events::freeTapAttack);
     events::post(events::showTutorial);
 }
@@ -169,10 +168,11 @@ void ZoneTitle::show() {
     part("label_zone_name")->setVisible(!isPainted);
     part("label_zone_no")->setPositionY(isPainted ? kNumberAlone : kNumberAboveName);
     setVisible(true);
-    // The strip of zones moves on with this and lets the game go on at once.
     GameController::getInstance()->pause();
     events::post(events::lockTapAttack);
     events::post(events::hideMenu);
+    // Not left to the strip of zones, which may have moved on before.
+    GameController::getInstance()->resume();
     events::post(events::updateNavigator);
     events::post(events::autoIncreaseLevel);
     runAction(actions::sequence({actions::delay(kTitleSeconds), actions::call([this] {
