@@ -1,9 +1,11 @@
 #include "app/TimerEventController.h"
 
 #include <algorithm>
+#include <cmath>
 #include <utility>
 
 #include "engine/actions/Action.h"
+#include "engine/app/Clock.h"
 #include "engine/app/Director.h"
 
 TimerDelegate::~TimerDelegate() {
@@ -36,25 +38,25 @@ void TimerEventController::setTimer(int timerId, int seconds, CountdownKind kind
     const Key key = keyOf(timerId, kind);
     if (const engine::Ref<engine::Node> old = timers_[key].get()) old->removeFromParent();
     auto* node = engine::Node::create();
-    node->setTag(0);  // counts the seconds done
     scene->addChild(node);
     timers_[key] = node;
+    const double end = engine::clock::monotonicSeconds() + seconds;
     namespace a = engine::actions;
     node->runAction(a::repeatForever(
-        a::sequence({a::delay(1), a::call([this, key, seconds] { tick(key, seconds); })})));
+        a::sequence({a::delay(1), a::call([this, key, end] { tick(key, end); })})));
 }
 
-void TimerEventController::tick(Key key, int seconds) {
+void TimerEventController::tick(Key key, double end) {
     const auto timer = timers_.find(key);
     if (timer == timers_.end() || !timer->second) return;
-    const int done = timer->second->tag() + 1;
-    timer->second->setTag(done);
-    if (done < seconds) return onDelegate(key, seconds - done);
+    constexpr double kHair = 0.1;  // a frame may come a little early
+    const double left = std::ceil(end - engine::clock::monotonicSeconds() - kHair);
+    if (left > 0) return onDelegate(key, static_cast<int>(left));
 
     // Whoever hears of the end may begin anew under the same id.
     delegates_[endOf(key)] = std::exchange(delegates_[key], {});
     stop(key);
-    onDelegate(endOf(key), seconds - done);
+    onDelegate(endOf(key), 0);
     delegates_.erase(endOf(key));
 }
 

@@ -17,8 +17,8 @@ public:
 // Countdowns by the second, for everything that shows a time left. Who asks for a running id joins
 // it.
 //
-// They tick with the frames of the scene in which they began, so they stand still with the loop,
-// and end unseen when that scene goes; then the id can start anew. Rows of content tables count
+// They tick with the frames of the scene in which they began, and end unseen when that scene goes;
+// then the id can start anew. Time that the app was away counts: the next tick tells it. Rows of content tables count
 // under their own ids: `kind` keeps the tables apart.
 class TimerEventController : public Singleton<TimerEventController> {
 public:
@@ -43,7 +43,7 @@ private:
     }
     // Those who hear of an id's end, while it is free again.
     static Key endOf(Key key) { return key | (Key{1} << 62); }
-    void tick(Key key, int seconds);
+    void tick(Key key, double end);
     void onDelegate(Key key, int secondsLeft);
     void stop(Key key);
 

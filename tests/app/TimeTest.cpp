@@ -147,6 +147,20 @@ TEST(Countdowns, EqualIdsShareOneAndItEndsAtZero) {
     EXPECT_THAT(second.told, ElementsAre(Pair(7, 1), Pair(7, 0), Pair(7, 1)));
 }
 
+TEST(Countdowns, GoOnWhileTheAppIsAway) {
+    const TestPhone phone;
+    auto& timers = *TimerEventController::getInstance();
+    Watcher shop;
+    timers.setTimer(6, 600, &shop);
+    phone.frames(62);
+    advance(500);
+    phone.frames(60);
+    advance(500);
+    phone.frames(60);
+    EXPECT_THAT(shop.told, ElementsAre(Pair(6, 599), Pair(6, 98), Pair(6, 0)));
+    EXPECT_FALSE(timers.isRunning(6));
+}
+
 // A workshop's goods are made one after another.
 TEST(Countdowns, BeginAnewInsideTheirLastTick) {
     const TestPhone phone;

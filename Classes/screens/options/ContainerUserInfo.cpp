@@ -75,9 +75,6 @@ void ContainerUserInfo::fill() {
         "btn_logout", [this] { askLogout(); }, "SE.UI.Button.Push02");
     onNickNameChangeState(false);
     checkCooltime();
-    events::hear(events::onEnterForeground, this, [this] {
-        if (!isEditing()) checkCooltime();
-    });
 }
 
 void ContainerUserInfo::onExit() {
@@ -88,14 +85,11 @@ void ContainerUserInfo::onExit() {
 }
 
 void ContainerUserInfo::languageChanged() {
-    if (!isEditing()) showNickname(user().Nickname);
+    const bool isEditing = part("group_nickname>btn_ok")->isVisible();
+    if (!isEditing) showNickname(user().Nickname);
 }
 
 // --- another name ---
-
-bool ContainerUserInfo::isEditing() {
-    return part("group_nickname>btn_ok")->isVisible();
-}
 
 void ContainerUserInfo::onNickNameChangeState(bool editing) {
     part("group_nickname>btn_ok")->setVisible(editing);
@@ -140,10 +134,8 @@ void ContainerUserInfo::checkCooltime() {
     const int64_t left = int64_t{changed} + kDay - TimeManager::getInstance()->getTimeStamp();
     if (left < 1) return removeTimer();
     change_->setVisible(false);
-    // A countdown that still runs has missed the time that the app was away.
-    TimerEventController& timers = *TimerEventController::getInstance();
-    timers.stop(countdown::kNickname);
-    timers.setTimer(countdown::kNickname, static_cast<int>(left), this);
+    TimerEventController::getInstance()->setTimer(countdown::kNickname, static_cast<int>(left),
+                                                  this);
 }
 
 void ContainerUserInfo::onTimer(int timerId, int secondsLeft) {

@@ -19,7 +19,6 @@ protected:
     void languageChanged() override;
 
 private:
-    bool isEditing();
     void onNickNameChangeState(bool editing);
     void showNickname(const std::string& nickname);
     void onChangeNickName();

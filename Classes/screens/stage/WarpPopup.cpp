@@ -60,7 +60,7 @@ void WarpPopup::openOnStage() {
 }
 
 void WarpPopup::offer() {
-    // A countdown that still runs has missed the time that the app was away.
+    // A way that is free has nothing to wait for.
     TimerEventController& timers = *TimerEventController::getInstance();
     timers.stop(countdown::kWarp);
     const int rest = secondsLeft();

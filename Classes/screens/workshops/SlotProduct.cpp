@@ -2,7 +2,6 @@
 
 #include <cmath>
 
-#include "app/Events.h"
 #include "app/PlayDataManager.h"
 #include "app/TimeManager.h"
 #include "engine/base/Text.h"
@@ -61,7 +60,6 @@ void SlotProduct::fill() {
     part<engine::Text>("label_timer")->setText("");
     part<engine::LoadingBar>("progressbar")->setPercent(0);
     addTimer();
-    events::hear(events::onEnterForeground, this, [this] { addTimer(); });
 }
 
 void SlotProduct::onExit() {
@@ -73,12 +71,9 @@ void SlotProduct::onExit() {
 // --- the load under way ---
 
 void SlotProduct::addTimer() {
-    const std::optional<int> left = DB::ResFactoryData::secondsLeft(*factory_);
-    if (!left) return;
-    // A countdown that still runs may have missed the time that the app was away.
-    TimerEventController& timers = *TimerEventController::getInstance();
-    timers.stop(factory_->Id, CountdownKind::Factory);
-    timers.setTimer(factory_->Id, *left, this, CountdownKind::Factory);
+    if (const std::optional<int> left = DB::ResFactoryData::secondsLeft(*factory_))
+        TimerEventController::getInstance()->setTimer(factory_->Id, *left, this,
+                                                      CountdownKind::Factory);
 }
 
 void SlotProduct::removeTimer() {
