@@ -18,8 +18,8 @@ public:
 // it.
 //
 // They tick with the frames of the scene in which they began, and end unseen when that scene goes;
-// then the id can start anew. Time that the app was away counts: the next tick tells it. Rows of content tables count
-// under their own ids: `kind` keeps the tables apart.
+// then the id can start anew. Time that the app was away counts: the next tick tells it. Rows of
+// content tables count under their own ids: `kind` keeps the tables apart.
 class TimerEventController : public Singleton<TimerEventController> {
 public:
     // Starts a countdown, or joins the one that runs under the id.

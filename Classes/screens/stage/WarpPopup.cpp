@@ -54,19 +54,14 @@ void WarpPopup::openOnStage() {
     button->addBtnChild(countdown_);
     addTouchEventListener(Confirm, onEnded([this] { recall(secondsLeft() > 0); }));
     enabledScreenClose(true);
-    offer();
-    events::hear(events::onEnterForeground, this, [this] { offer(); });
-    show(InOut);
-}
-
-void WarpPopup::offer() {
-    // A way that is free has nothing to wait for.
-    TimerEventController& timers = *TimerEventController::getInstance();
-    timers.stop(countdown::kWarp);
     const int rest = secondsLeft();
-    if (rest <= 0) return offerFree();
-    offerPaid();
-    timers.setTimer(countdown::kWarp, rest, this);
+    if (rest <= 0) {
+        offerFree();
+    } else {
+        offerPaid();
+        TimerEventController::getInstance()->setTimer(countdown::kWarp, rest, this);
+    }
+    show(InOut);
 }
 
 void WarpPopup::onExit() {

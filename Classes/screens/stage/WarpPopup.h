@@ -14,7 +14,6 @@ public:
     void onTimer(int timerId, int secondsLeft) override;
 
 private:
-    void offer();
     void offerFree();
     void offerPaid();
     void recall(bool paid);
