@@ -275,7 +275,7 @@ private:
         DB::BossModeData::loadBattles(kLair, [this](std::vector<engine::ValueMap>& ranks) {
             const engine::ValueMap* best = nullptr;
             for (const engine::ValueMap& rank : ranks)
-                if (rank.at("Lv").asInt() <= level_) best = &rank;
+                if (rank.at("Lv").asInt() * 6 / 5 <= level_) best = &rank;
             const int keys = GameController::getInstance()->getPropertyToInt(property::kDungeonKey);
             if (!best || keys < best->at("Quantity").asInt()) return;
             isAway_ = true;

@@ -116,6 +116,9 @@ void applyKind(Node* node, const Record& r, std::string_view usualFont) {
             button->setTitleFont(font);
             button->setTitleFontSize(std::clamp(number(r.fontSize()), 1.f, 300.f));
             button->setTitleColor(colorOf(r.textColor()));
+            button->title()->setAlignment(choice<AlignX>(r.alignX(), 3),
+                                          choice<AlignY>(r.alignY(), 3));
+            button->title()->setLimits({number(r.maxWidth()), number(r.maxHeight())});
         }
     } else if (auto* image = dynamic_cast<ImageView*>(node)) {
         applySlices(image, r);
@@ -153,6 +156,23 @@ void applyKind(Node* node, const Record& r, std::string_view usualFont) {
         }
         if (auto* list = dynamic_cast<ListView*>(panel)) list->setMargin(number(r.margin()));
     }
+}
+
+// The first node of a kind in a branch, its root included.
+template <class T>
+T* firstOf(Node* node) {
+    if (auto* found = dynamic_cast<T*>(node)) return found;
+    for (const Ref<Node>& child : node->children())
+        if (T* found = firstOf<T>(child.get())) return found;
+    return nullptr;
+}
+
+// Whoever nests a piece may say its text: that of its first text, else of its first button.
+void setNestedText(Node* piece, const std::string& said) {
+    if (auto* text = firstOf<Text>(piece))
+        text->setText(said);
+    else if (auto* button = firstOf<Button>(piece))
+        button->setTitleText(said);
 }
 
 // What the record says, on top of what the node's kind brings along. Of a nested layout only what
@@ -221,6 +241,7 @@ Node* build(const Record& r, Loading& loading) {
         const Piece& piece = pieceOf(textOf(r.layout()));
         if (!piece.path.empty()) node = read(piece.bytes, piece.path, loading);
         if (!node) node = Node::create();
+        if (r.text()) setNestedText(node, r.text()->str());
     } else {
         const bool special = r.custom() && r.custom()->size() > 0;
         node = make((special ? r.custom() : r.kind())->string_view());

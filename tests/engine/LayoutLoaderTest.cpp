@@ -138,6 +138,22 @@ TEST_F(LayoutLoader, NestedFilesTakeTheOuterPlaceAndMissingOnesAreEmptyNodes) {
     EXPECT_EQ(root->childByName("two")->position(), Vec2(200, 0));
 }
 
+TEST_F(LayoutLoader, ANestedFileSaysWhatItIsTold) {
+    folder.put("text.csb", pack(with(record("button"), record("text", "label"))));
+    folder.put("button.csb", pack(record("button")));
+    auto said = [](const std::string& path) {
+        auto r = record("layout", path);
+        r->layout = path;
+        r->text = "Go";
+        return r;
+    };
+    folder.put("a.csb", pack(with(record("node"), said("text.csb"), said("button.csb"))));
+    Ref<Node> root = layout::createNode("a.csb");
+    EXPECT_EQ(dynamic_cast<Text*>(root->find("label"))->text(), "Go");
+    EXPECT_EQ(root->childByName<Button>("text.csb")->titleText(), "");
+    EXPECT_EQ(root->childByName<Button>("button.csb")->titleText(), "Go");
+}
+
 TEST_F(LayoutLoader, ALayoutThatNamesItselfEnds) {
     auto self = [](const std::string& path) {
         auto r = record("layout");

@@ -54,7 +54,7 @@ TEST_F(SideNotices, ShowOncePerStageAndLieAboveEachOther) {
 }
 
 TEST_F(SideNotices, ThatFindNoRoomWaitForIt) {
-    for (const int stage : {7, 8, 9, 10, 14, 16, 18, 20}) reach(stage);
+    for (const int stage : {7, 8, 9, 10, 14, 18, 22, 26}) reach(stage);
     const auto shown = [this] {
         int count = 0;
         for (const auto& notice : hud_->children()) count += notice->isVisible();

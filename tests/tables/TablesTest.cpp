@@ -197,7 +197,7 @@ TEST_F(Content, StagesTellWhatWalksInThem) {
 
 TEST_F(Content, DropsFollowTheirRates) {
     // A draw rolls 1 to 10000 and picks evenly among what the roll reaches.
-    constexpr int kCode = 1110;
+    constexpr int kCode = 1109;
 #ifdef ORRIN_SANITIZED
     constexpr int kDraws = 10'000;
 #else

@@ -114,7 +114,9 @@ void collect(const pugi::xml_node& parent, const std::string& folder, const Name
             repeat(node, names, [&](const Names& now) { collect(node, folder, now, pictures); });
         } else if (kind == "picture") {
             Picture picture;
-            picture.path = folder + filled(node.attribute("name").value(), names) + ".png";
+            picture.path = folder + filled(node.attribute("name").value(), names);
+            // A frame's name is the game's; a few end as pictures of another kind do.
+            if (!picture.path.ends_with(".jpg")) picture.path += ".png";
             const std::vector<std::string> size =
                 words(filled(node.attribute("size").value(), names));
             if (size.size() == 2) {

@@ -23,8 +23,9 @@ INSERT INTO tb_hero_level
 INSERT INTO tb_formation VALUES (10000001);
 
 -- Skills ------------------------------------------------------------------------------------------
--- A hero has two: one from the start, one from level 50 on. Damage is a multiple of his attack, cool
--- time in hundredths of a second; range 13 hits one enemy, 14 a row, 15 all, 16 all with a heavy blow.
+-- A hero has two: one from the start, one from level 50 on (ui_0005_09 tells it). Damage is a multiple of
+-- his attack, cool time in hundredths of a second; range 13 hits one enemy, 14 a row, 15 all, 16 all with a
+-- heavy blow.
 
 CREATE TEMP TABLE skill(Num INTEGER, Name TEXT, Damage REAL, Cool INTEGER, RangeType INTEGER, BuffId INTEGER);
 INSERT INTO skill VALUES
@@ -41,7 +42,8 @@ INSERT INTO tb_active_skill(Id, SkillType, AnimNum, SkillName, Icon, Motion, Ani
   FROM skill ORDER BY Num;
 
 -- Build-ups make a skill stronger in fifteen steps, which take turns: damage, cool time, buff. A row tells
--- the level of each and at which build-up the next one comes (0: it was the last).
+-- the level of each and at which build-up the next one comes (0: it was the last). What a level brings is
+-- told in percents by texts/descript.txt: skill_damage_1 and so on.
 CREATE TEMP TABLE skill_step(Grade INTEGER, Req INTEGER, Dam INTEGER, Cool INTEGER, Buff INTEGER,
   DamReq INTEGER, CoolReq INTEGER, BuffReq INTEGER);
 INSERT INTO skill_step VALUES

@@ -5,9 +5,8 @@
 CREATE TEMP TABLE opening(ContentId INTEGER, Zone INTEGER, Stage INTEGER);
 INSERT INTO opening VALUES
   (120000,0,0), (110000,0,0), (70000,0,0),  (51000,0,0),  (52000,0,0),  (61000,0,0),  (62000,0,0),  (21000,0,0),  (31000,0,0),
-  (10000,1,7),  (11000,1,8),  (50000,1,9),  (13000,1,10), (60000,1,14), (91000,1,16), (20000,1,18),
-  (92000,1,20), (22000,1,22), (23000,1,26), (30000,1,35), (32000,1,45), (80000,1,50), (90000,1,60), (12000,1,70),
-  (40000,2,1),  (100000,2,20),(33000,2,40), (130000,3,5);
+  (10000,1,7),  (11000,1,8),  (50000,1,9),  (13000,1,10), (60000,1,14), (20000,1,18), (22000,1,22),
+  (23000,1,26), (30000,1,35), (32000,1,45), (12000,1,70), (40000,2,1),  (100000,2,20),(33000,2,40), (130000,3,5);
 
 INSERT INTO tb_game_content(Id, ContentId, Zone, Stage, Icon, ContentName, SpineMotion, DetailsText)
   SELECT 43100000 + rowid, ContentId, Zone, Stage, 'res/local/sprite/side_notice/img/content_' || ContentId || '.png',
@@ -29,7 +28,7 @@ INSERT INTO lesson VALUES
   (404201,1,7,'tu_c_01',4), (404202,1,10,'tu_c_02',4), (404203,1,26,'tu_c_03',4), (404204,1,22,'tu_c_04',2), (404205,2,1,'tu_c_05',3),
   (404206,1,35,'tu_c_06',3), (404207,1,45,'tu_c_07',3), (404208,1,9,'tu_c_08',3), (404209,1,14,'tu_c_09',4),
   (404301,1,12,'add.hero.archer',1), (404302,1,30,'add.hero.warrior',1), (404303,2,10,'add.hero.paladin',1),
-  (404304,3,10,'add.hero.witch',1), (404305,4,10,'add.hero.necromancer',1);
+  (404304,4,10,'add.hero.witch',1), (404305,6,10,'add.hero.necromancer',1);
 
 INSERT INTO tb_tutorial(Id, Zone, Stage, Tutorial, Description)
   WITH RECURSIVE n(i) AS (SELECT 1 UNION ALL SELECT i + 1 FROM n WHERE i < 11)

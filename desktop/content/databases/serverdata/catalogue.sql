@@ -22,10 +22,10 @@ CREATE TABLE box_drop AS SELECT ShopBoxID, 1300 + ID AS DropCode FROM GetShopBox
 
 -- Group 12 is for newcomers: once each, never again. The others come back every week.
 CREATE TABLE GetShopSpecialList AS
-  WITH p(Id, GroupType, ResetType, Num) AS (VALUES (31711001,12,0,1), (31711002,12,0,2), (31711003,12,0,3),
-    (31704001,10,2,4), (31704002,10,2,5), (31704003,10,2,6))
+  WITH p(Id, GroupType, ResetType, Num, Price) AS (VALUES (31711001,12,0,1,40), (31711002,12,0,2,40), (31711003,12,0,3,60),
+    (31704001,10,2,4,180), (31704002,10,2,5,180), (31704003,10,2,6,320))
   SELECT s.Id AS ID, ShopType, Sorting, BuyGroup, GroupType, 1 AS Quantity, 0 AS Bonus, 0 AS Discount, 1 AS SellCount, ResetType,
-    0 AS ResetDay, CAST(PurchaseName AS INTEGER) AS Price, 'package_' || Num AS DetailsText, '2020-01-01T00:00:00' AS SellBegin, '2099-12-31T00:00:00' AS SellEnd,
+    0 AS ResetDay, Price, 'package_' || Num AS DetailsText, '2020-01-01T00:00:00' AS SellBegin, '2099-12-31T00:00:00' AS SellEnd,
     PackageGrouping, 3993 AS PriceCategory
   FROM p JOIN game.tb_shop_special s USING (Id) ORDER BY Sorting;
 
@@ -40,7 +40,7 @@ CREATE TABLE GetShopDailyListByUser AS
 -- QuantityMax is what a quick clear pays: monsters' worth of coins, rubies, or stones.
 CREATE TABLE GetDungeonLevelList AS
   SELECT l.Id AS ID, DungeonID, Difficulty, CASE ItemCategory WHEN 3992 THEN 30100002 WHEN 3993 THEN 30100003 ELSE 30100005 END AS RewardItemID,
-    ItemCategory, QuantityLimit, QuantityOnce, CASE ItemCategory WHEN 3993 THEN QuantityLimit * 5 / 2 ELSE QuantityLimit END AS QuantityMax,
+    ItemCategory, QuantityLimit, QuantityOnce, CASE ItemCategory WHEN 3992 THEN QuantityLimit * 2 WHEN 3993 THEN QuantityLimit / 2 + (QuantityLimit + 1) / 2 * 5 ELSE QuantityLimit END AS QuantityMax,
     TimeLimit, InstantQuantity
   FROM game.tb_dungeon_level l ORDER BY l.Id;
 
@@ -53,12 +53,12 @@ CREATE TABLE GetOffRewardList AS
 CREATE TABLE letter_text(Letter TEXT, LanguageID INTEGER, Subject TEXT, Body TEXT, PRIMARY KEY(Letter, LanguageID));
 INSERT INTO letter_text VALUES
   ('welcome', 0, 'Welcome to the hedge', 'The gate was open, so we left you something. Come in!'),
-  ('welcome', 1, '울타리에 오신 것을 환영합니다', '문이 열려 있어 작은 선물을 두고 갑니다. 어서 오세요!'),
-  ('welcome', 6, 'ยินดีต้อนรับสู่แนวรั้ว', 'ประตูเปิดอยู่ เราเลยวางของขวัญไว้ให้ เข้ามาเลย!'),
-  ('welcome', 7, 'Chào mừng đến với hàng rào', 'Cổng đang mở nên chúng tôi để lại chút quà. Mời vào!'),
-  ('welcome', 8, 'Selamat datang di pagar', 'Gerbangnya terbuka, jadi kami tinggalkan sesuatu. Masuklah!'),
+  ('welcome', 1, '울타리에 오신 것을 환영합니다', '문이 열려 있길래 작은 선물을 두고 가요. 어서 오세요!'),
+  ('welcome', 6, 'ยินดีต้อนรับสู่รั้วพฤกษา', 'ประตูเปิดอยู่ เราเลยวางของขวัญไว้ให้ เข้ามาสิ!'),
+  ('welcome', 7, 'Chào mừng đến với bờ giậu', 'Cổng đang mở nên chúng tôi để lại chút quà. Mời vào!'),
+  ('welcome', 8, 'Selamat datang di balik pagar', 'Gerbangnya terbuka, jadi kami tinggalkan sesuatu. Masuklah!'),
   ('gift', 0, 'Gift of the day', 'Good to see you on the road today.'),
-  ('gift', 1, '오늘의 선물', '오늘도 길에서 만나 반갑습니다.'),
+  ('gift', 1, '오늘의 선물', '오늘도 길에서 만나 반가워요.'),
   ('gift', 6, 'ของขวัญประจำวัน', 'ดีใจที่ได้พบคุณบนเส้นทางวันนี้'),
   ('gift', 7, 'Quà hôm nay', 'Rất vui được gặp bạn trên đường hôm nay.'),
   ('gift', 8, 'Hadiah hari ini', 'Senang bertemu denganmu di jalan hari ini.'),
