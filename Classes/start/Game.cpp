@@ -22,6 +22,7 @@
 #include "hud/Register.h"
 #include "items/ItemFactory.h"
 #include "lessons/Register.h"
+#include "modes/Register.h"
 #include "net/Requests.h"
 #include "net/ServerManager.h"
 #include "notices/NoticeUIManager.h"
@@ -56,6 +57,7 @@ void Game::registerParts() {
     registerPlay();
     registerHud();
     registerScreens();
+    registerModes();
     registerLessons();
     GameServer::registerRequests();
     registerAccounts();

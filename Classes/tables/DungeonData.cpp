@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "app/GameController.h"
+#include "app/Links.h"
 #include "net/ServerManager.h"
 
 using GameServer::Request;
@@ -11,6 +13,7 @@ namespace DB {
 namespace {
 
 constexpr int8_t kTreasurePlay = 2;
+constexpr int kAtOnce = 2;  // a result
 
 }  // namespace
 
@@ -155,15 +158,28 @@ void DungeonData::endPlay(const Result& result, std::function<void(int)> done) {
     play_->EndCount = static_cast<int16_t>(result.endValue);
     play_->PlayResult = static_cast<int16_t>(result.result);
     play_->StageCount = static_cast<int16_t>(result.stages);
-    ServerManager::getInstance()->sendServer(
-        Request::EndUserPlaySimple,
-        [this, done = std::move(done)](int code) {
-            // A failed run uses no entry.
-            if (code == 0 && play_->PlayResult != 0)
-                incEnterCount(static_cast<int>(play_->PlayTarget));
+    const auto* level = levels_.find(&TEventDungeonLevelData::Id, result.level);
+    const int price = level && result.result == kAtOnce ? level->InstantQuantity : 0;
+    ServerManager::getInstance()->claim(
+        Request::EndUserPlaySimple, gains(level, result.result),
+        [this, dungeon = result.dungeon, isFailed = result.result == 0, price,
+         done = std::move(done)](int code) {
+            if (code == 0 && !isFailed) incEnterCount(dungeon);  // a failed run uses no entry
+            if (code == 0 && price > 0) GameController::getInstance()->subPlainCash(price);
             if (done) done(code);
         },
         play_);
+}
+
+std::vector<Ledger::Goods> DungeonData::gains(const TEventDungeonLevelData* level, int result) {
+    const auto& gains = Links::get().dungeonGains;
+    const int quantity = level && gains && result != 0 ? gains() : 0;
+    if (quantity <= 0) return {};
+    const int source =
+        result == kAtOnce ? ruby_source::kInstantTreasure : ruby_source::kRubyDungeon;
+    if (const auto& log = Links::get().sendLog; log && level->ItemCategory == property::kRuby)
+        log(static_cast<int>(AnalyticsKind::Credits), source, property::kRuby, quantity);
+    return {{.category = level->ItemCategory, .quantity = quantity}};
 }
 
 void DungeonData::incEnterCount(int id) {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "app/Ledger.h"
 #include "data/Records.h"
 #include "data/Rows.h"
 
@@ -44,15 +45,17 @@ public:
     struct Result {
         int dungeon = 0, level = 0;
         int time = 0;    // seconds
-        int result = 0;  // 0 = failed, which uses no entry
+        int result = 0;  // 0 = failed, which uses no entry; 2 = done at once, for its price
         int endValue = 0, stages = 0;
     };
     // `done` gets the server's code; above 0 nothing may be entered.
     void beginPlay(int dungeon, int level, std::function<void(int code)> done);
+    // The rubies or stones of the run (Links::dungeonGains) come with the answer.
     void endPlay(const Result& result, std::function<void(int code)> done);
     void resetEnterCount();
 
 private:
+    static std::vector<Ledger::Goods> gains(const TEventDungeonLevelData* level, int result);
     void incEnterCount(int id);
     int syncLevels(const JsonValue& list);
 
