@@ -64,8 +64,7 @@ constexpr Player kPlayers[] = {
 
 constexpr int kBlessings[] = {32701001, 32702001};  // attack and health
 constexpr int kArtifactChest = 31600004, kWeaponChest = 31600002;
-constexpr char kLair[] = "50220001";
-constexpr int kLairsOpen = 35, kLairSeconds = 45;
+constexpr int kLair = 50220001, kLairsOpen = 35, kLairSeconds = 45;
 constexpr char kYes[] = "btn_ok>label_value";  // of a question
 constexpr int kFighting = 1, kPressing = 2;    // fingers
 
@@ -272,15 +271,15 @@ private:
         if (isAway_ || progress.getCurrentStage() == 100 ||
             (progress.getCurrentZone() == 1 && progress.getLastStage() < kLairsOpen))
             return;
-        DB::BossModeData::loadBattles(kLair, [this](std::vector<engine::ValueMap>& ranks) {
-            const engine::ValueMap* best = nullptr;
-            for (const engine::ValueMap& rank : ranks)
-                if (rank.at("Lv").asInt() * 6 / 5 <= level_) best = &rank;
+        DB::BossModeData::loadBattles(kLair, [this](const DB::BossModeData::Battles& ranks) {
+            const DB::TBossBattleData* best = nullptr;
+            for (const DB::TBossBattleData& rank : ranks)
+                if (rank.Lv * 6 / 5 <= level_) best = &rank;
             const int keys = GameController::getInstance()->getPropertyToInt(property::kDungeonKey);
-            if (!best || keys < best->at("Quantity").asInt()) return;
+            if (!best || keys < best->Quantity) return;
             isAway_ = true;
             GameController::getInstance()->pause();
-            host::game::act({"boss", best->at("Id").asString(), "1"}, [](int) {});
+            host::game::act({"boss", std::to_string(best->ID), "1"}, [](int) {});
             engine::Scheduler::instance().postAfter(kLairSeconds, [this] {
                 act("boss-end", {kLairSeconds, 1});
                 GameController::getInstance()->resume();

@@ -85,6 +85,9 @@ public:
         std::function<void(Row&, const Query&, int)> read;
     };
     Columns(std::initializer_list<Column> columns) : columns_(columns) {}
+    void add(std::initializer_list<Column> more) {
+        columns_.insert(columns_.end(), more.begin(), more.end());
+    }
 
     // Calls with each row of a query.
     template <class Call>

@@ -28,9 +28,10 @@ public:
         return all_.back().get();
     }
 
-    // The first row with this value in this field; null when there is none.
-    template <class Field, class Value>
-    Row* find(Field Row::*field, const Value& value) const {
+    // The first row with this value in this field, which may stand in a base; null when there is
+    // none.
+    template <class Field, class Owner, class Value>
+    Row* find(Field Owner::*field, const Value& value) const {
         for (const auto& row : all_)
             if ((*row).*field == value) return row.get();
         return nullptr;

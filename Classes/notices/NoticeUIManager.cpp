@@ -149,9 +149,9 @@ void NoticeUIManager::initNoticeData() {
 
 void NoticeUIManager::initBossMode() {
     const int level = DB::HeroData::get()->maxLevel();
-    DB::BossModeData::loadAllBattles([this, level](std::vector<engine::ValueMap>& battles) {
-        for (const engine::ValueMap& battle : battles)
-            if (battle.at("Lv").asInt() <= level) confirmNotice(battle.at("BossId").asInt());
+    DB::BossModeData::loadAllBattles([this, level](const DB::BossModeData::Battles& battles) {
+        for (const DB::TBossBattleData& battle : battles)
+            if (battle.Lv <= level) confirmNotice(battle.BossId);
         initPost();
     });
 }
@@ -205,11 +205,10 @@ void NoticeUIManager::addEventListener() {
 void NoticeUIManager::setBossState() {
     if (GameContentStateController::getInstance()->getState(content_id::kDungeonMenu) == 1) return;
     const int level = DB::HeroData::get()->maxLevel();
-    DB::BossModeData::loadAllBattles([this, level](std::vector<engine::ValueMap>& battles) {
-        for (const engine::ValueMap& battle : battles) {
-            const int id = battle.at("BossId").asInt();
-            if (battle.at("Lv").asInt() > level || getNotice(kState, id) != 0) continue;
-            raise(id);
+    DB::BossModeData::loadAllBattles([this, level](const DB::BossModeData::Battles& battles) {
+        for (const DB::TBossBattleData& battle : battles) {
+            if (battle.Lv > level || getNotice(kState, battle.BossId) != 0) continue;
+            raise(battle.BossId);
             raise(content_id::kBossDungeon);
         }
     });

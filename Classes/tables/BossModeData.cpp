@@ -55,6 +55,78 @@ const std::string kLevelOfPlayer =
 
 using Maps = std::vector<engine::ValueMap>;
 
+void load(const std::string& which, const std::vector<Query::Parameter>& parameters,
+          std::function<void(BossModeData::Battles)> done) {
+    inBackground<BossModeData::Battles>(
+        [which, parameters](const OpenDatabases& open) {
+            using Battle = TBossBattleData;
+            static const Columns<Battle> kBattles =
+                sideBattleColumns<Battle>({{"Id", &Battle::ID},
+                                           {"ZoneSettingId", &Battle::ZoneSettingId},
+                                           {"Quantity", &Battle::Quantity},
+                                           {"DetailsText", &Battle::DetailsText},
+                                           {"DropCode", &Battle::DropCode},
+                                           {"HeroMaxLevel", &Battle::HeroMaxLevel},
+                                           {"Clear", &Battle::Clear},
+                                           {"ClearTime", &Battle::ClearTime}});
+            Query rows(open.user(), kLevelOfPlayer + which, parameters);
+            return DB::load(rows, kBattles);
+        },
+        std::move(done));
+}
+
+// --- the same rows as value maps, for callers that know no more than a name ---
+
+void battleMap(const std::string& level, ValueMapHandler done) {
+    inBackground<engine::ValueMap>(
+        [level](const OpenDatabases& open) {
+            engine::ValueMap battle;
+            Query row(open.user(), kLevelOfPlayer + "WHERE a.Id=?", {level});
+            const bool found = row.next();
+            if (row.failed()) return battle;
+            read(battle, row, found, kLevelKeys);
+            read(battle, row, found, kPlayerKeys);
+            return battle;
+        },
+        [done = std::move(done)](engine::ValueMap battle) { done(battle); });
+}
+
+void battleMaps(const std::string& zoneSetting, ValueMapVectorHaldler done) {
+    inBackground<Maps>(
+        [zoneSetting](const OpenDatabases& open) {
+            Maps battles;
+            for (Query rows(open.user(), kLevelOfPlayer + "WHERE a.ZoneSettingId=? ORDER BY a.Lv",
+                            {zoneSetting});
+                 rows.next();) {
+                battles.emplace_back();
+                read(battles.back(), rows, true, kLevelKeys);
+                read(battles.back(), rows, true, kPlayerKeys);
+                read(battles.back(), rows, true, kListKeys);
+            }
+            return battles;
+        },
+        [done = std::move(done)](Maps battles) { done(battles); });
+}
+
+void allBattleMaps(ValueMapVectorHaldler done) {
+    inBackground<Maps>(
+        [](const OpenDatabases& open) {
+            Maps battles;
+            for (Query rows(open.game(),
+                            "SELECT a.*, b.BossId, b.BossAT, b.BossDT, b.EliteOn, b.EliteAT, "
+                            "b.EliteDT, c.BossName, c.Icon, c.Motion FROM tb_boss_battle_level a "
+                            "JOIN tb_zone_setting b ON a.ZoneSettingId=b.Id JOIN tb_boss c ON "
+                            "b.BossId=c.Id ORDER BY a.Lv");
+                 rows.next();) {
+                battles.emplace_back();
+                read(battles.back(), rows, true, kLevelKeys);
+                read(battles.back(), rows, true, kFullKeys);
+            }
+            return battles;
+        },
+        [done = std::move(done)](Maps battles) { done(battles); });
+}
+
 }  // namespace
 
 BossModeData::BossModeData() {
@@ -85,15 +157,19 @@ BossModeData::BossModeData() {
     list("RewardItemDataList", [this] { return rewards_; });
     mapList("EventBossList", [this](const engine::ValueMap&) -> const Maps& { return bosses_; });
     mapCallback("EventBattle", [](engine::ValueMap wanted, ValueMapHandler done) {
-        loadBattle(wanted.at("Id").asString(), done);
+        battleMap(wanted.at("Id").asString(), done);
     });
     mapListCallback("EventBattleList", [](engine::ValueMap wanted, ValueMapVectorHaldler done) {
-        loadBattles(wanted.at("ZoneSettingId").asString(), done);
+        battleMaps(wanted.at("ZoneSettingId").asString(), done);
     });
     mapListCallback("EventBattleFullList",
-                    [](engine::ValueMap, ValueMapVectorHaldler done) { loadAllBattles(done); });
+                    [](engine::ValueMap, ValueMapVectorHaldler done) { allBattleMaps(done); });
     mapListCallback("EventMonsterList", [](engine::ValueMap wanted, ValueMapVectorHaldler done) {
-        loadMonsters(need(wanted, "Race"), done);
+        inBackground<Maps>(
+            [race = need(wanted, "Race")](const OpenDatabases& open) {
+                return monstersOfRace(open, race);
+            },
+            [done](Maps monsters) { done(monsters); });
     });
     mapCallback("ZoneData", [](engine::ValueMap wanted, ValueMapHandler done) {
         loadZone(wanted.at("Zone").asString(), done);
@@ -124,59 +200,18 @@ bool BossModeData::init(TSqliteConnection* connections) {
     return true;
 }
 
-void BossModeData::loadBattle(const std::string& level, ValueMapHandler done) {
-    inBackground<engine::ValueMap>(
-        [level](const OpenDatabases& open) {
-            engine::ValueMap battle;
-            Query row(open.user(), kLevelOfPlayer + "WHERE a.Id=?", {level});
-            const bool found = row.next();
-            if (row.failed()) return battle;
-            read(battle, row, found, kLevelKeys);
-            read(battle, row, found, kPlayerKeys);
-            return battle;
-        },
-        [done = std::move(done)](engine::ValueMap battle) { done(battle); });
+void BossModeData::loadBattle(int level, std::function<void(TBossBattleData)> done) {
+    load("WHERE a.Id=?", {level}, [done = std::move(done)](Battles found) {
+        done(found.empty() ? TBossBattleData() : std::move(found.front()));
+    });
 }
 
-void BossModeData::loadBattles(const std::string& zoneSetting, ValueMapVectorHaldler done) {
-    inBackground<Maps>(
-        [zoneSetting](const OpenDatabases& open) {
-            Maps battles;
-            for (Query rows(open.user(), kLevelOfPlayer + "WHERE a.ZoneSettingId=? ORDER BY a.Lv",
-                            {zoneSetting});
-                 rows.next();) {
-                battles.emplace_back();
-                read(battles.back(), rows, true, kLevelKeys);
-                read(battles.back(), rows, true, kPlayerKeys);
-                read(battles.back(), rows, true, kListKeys);
-            }
-            return battles;
-        },
-        [done = std::move(done)](Maps battles) { done(battles); });
+void BossModeData::loadBattles(int zoneSetting, std::function<void(Battles)> done) {
+    load("WHERE a.ZoneSettingId=? ORDER BY a.Lv", {zoneSetting}, std::move(done));
 }
 
-void BossModeData::loadAllBattles(ValueMapVectorHaldler done) {
-    inBackground<Maps>(
-        [](const OpenDatabases& open) {
-            Maps battles;
-            for (Query rows(open.game(),
-                            "SELECT a.*, b.BossId, b.BossAT, b.BossDT, b.EliteOn, b.EliteAT, "
-                            "b.EliteDT, c.BossName, c.Icon, c.Motion FROM tb_boss_battle_level a "
-                            "JOIN tb_zone_setting b ON a.ZoneSettingId=b.Id JOIN tb_boss c ON "
-                            "b.BossId=c.Id ORDER BY a.Lv");
-                 rows.next();) {
-                battles.emplace_back();
-                read(battles.back(), rows, true, kLevelKeys);
-                read(battles.back(), rows, true, kFullKeys);
-            }
-            return battles;
-        },
-        [done = std::move(done)](Maps battles) { done(battles); });
-}
-
-void BossModeData::loadMonsters(int race, ValueMapVectorHaldler done) {
-    inBackground<Maps>([race](const OpenDatabases& open) { return monstersOfRace(open, race); },
-                       [done = std::move(done)](Maps monsters) { done(monsters); });
+void BossModeData::loadAllBattles(std::function<void(Battles)> done) {
+    load("ORDER BY a.Lv", {}, std::move(done));
 }
 
 void BossModeData::loadZone(const std::string& id, ValueMapHandler done) {
@@ -230,10 +265,13 @@ void BossModeData::pay(int64_t level, int count) {
         GameController::getInstance()->subProperty(property::kDungeonKey, price.integer(0) * count);
 }
 
+// A slower win takes nothing away.
 void BossModeData::saveClear(int level, int seconds) {
     const OpenDatabases open;
     Query(open.user(),
-          "INSERT OR REPLACE INTO tb_boss_battle(Id, Clear, ClearTime) VALUES(?, 1, ?)",
+          "INSERT OR REPLACE INTO tb_boss_battle(Id, Clear, ClearTime) VALUES(?1, 1, min(?2, "
+          "ifnull((SELECT ClearTime FROM tb_boss_battle WHERE Id=?1 AND Clear AND ClearTime), "
+          "?2)))",
           {level, seconds})
         .run();
 }

@@ -2,14 +2,25 @@
 
 #include "data/Records.h"
 #include "data/Rows.h"
+#include "tables/SideBattleData.h"
 
 namespace DB {
+
+// A rank of a lair, with what the player has made of it.
+struct TBossBattleData : TSideBattleData {
+    int ZoneSettingId = 0;  // the lair
+    int Quantity = 0;       // keys that a won battle costs
+    std::string DetailsText;
+    int DropCode = 0;
+    int HeroMaxLevel = 0;  // of all heroes
+    bool Clear = false;
+    int ClearTime = 0;  // seconds, of the best
+};
 
 // Boss battles: which levels there are, which the player has cleared, and the battle under way.
 // What it costs and brings is settled once, when the server has taken its end.
 //
-//   DB::BossModeData::get()->loadBattles(boss.at("ZoneSettingId").asString(), [](auto& battles) {
-//   ...
+//   DB::BossModeData::loadBattles(lair, [](std::vector<DB::TBossBattleData> ranks) { ... });
 class BossModeData : public UnitData {
 public:
     BossModeData();
@@ -27,13 +38,13 @@ public:
     void saveClear(int level, int seconds);
     const std::vector<TRewardItemData>& rewards() const { return rewards_; }  // of the battle now
 
-    // Bosses and their levels as value maps of the content's columns, levels with what the player
-    // has made of them ("Clear", "ClearTime"). All but the first are read beside the main thread.
+    // Who lives in the lairs, as value maps of the content's columns.
     const std::vector<engine::ValueMap>& bosses() const { return bosses_; }
-    static void loadBattle(const std::string& level, ValueMapHandler done);
-    static void loadBattles(const std::string& zoneSetting, ValueMapVectorHaldler done);
-    static void loadAllBattles(ValueMapVectorHaldler done);
-    static void loadMonsters(int race, ValueMapVectorHaldler done);
+    // Read beside the main thread, the easiest first.
+    using Battles = std::vector<TBossBattleData>;
+    static void loadBattle(int level, std::function<void(TBossBattleData)> done);  // ID 0: none
+    static void loadBattles(int zoneSetting, std::function<void(Battles)> done);
+    static void loadAllBattles(std::function<void(Battles)> done);
     static void loadZone(const std::string& id, ValueMapHandler done);
 
 private:

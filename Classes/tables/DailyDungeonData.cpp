@@ -68,46 +68,16 @@ bool DailyDungeonData::init(TSqliteConnection* connections) {
     }
 
     using Level = TDailyDungeonLevelData;
-    static const Columns<Level> kLevels{{"ID", &Level::ID},
-                                        {"DungeonID", &Level::DungeonID},
-                                        {"Rank", &Level::Rank},
-                                        {"Lv", &Level::Lv},
-                                        {"DropCode", &Level::DropCode},
-                                        {"BattleTime", &Level::BattleTime},
-                                        {"WeakPoint", &Level::WeakPoint},
-                                        {"WeakTime", &Level::WeakTime},
-                                        {"BossId", &Level::BossId},
-                                        {"BossName", &Level::BossName},
-                                        {"Icon", &Level::Icon},
-                                        {"BossDDR", &Level::BossDDR},
-                                        {"BossHP", &Level::BossHP},
-                                        {"BossAD", &Level::BossAD},
-                                        {"BossAS", &Level::BossAS},
-                                        {"BossAT", &Level::BossAT},
-                                        {"BossDT", &Level::BossDT},
-                                        {"BossSkin", &Level::BossSkin},
-                                        {"Motion", &Level::Motion},
-                                        {"Audio", &Level::Audio},
-                                        {"EliteOn", &Level::EliteOn},
-                                        {"EliteQuantity", &Level::EliteQuantity},
-                                        {"EliteDDR", &Level::EliteDDR},
-                                        {"EliteHP", &Level::EliteHP},
-                                        {"EliteAD", &Level::EliteAD},
-                                        {"EliteAS", &Level::EliteAS},
-                                        {"EliteAT", &Level::EliteAT},
-                                        {"EliteDT", &Level::EliteDT},
-                                        {"ZoneSettingID", &Level::ZoneSettingID},
-                                        {"Race", &Level::Race},
-                                        {"ZoneName", &Level::ZoneName},
-                                        {"Background", &Level::Background},
-                                        {"BGM", &Level::BGM},
-                                        {"DayType", &Level::DayType},
-                                        {"EnterLimit", &Level::EnterLimit},
-                                        {"ResetType", &Level::ResetType}};
+    static const Columns<Level> kLevels =
+        sideBattleColumns<Level>({{"ID", &Level::ID},
+                                  {"DungeonID", &Level::DungeonID},
+                                  {"DropCode", &Level::DropCode},
+                                  {"DayType", &Level::DayType},
+                                  {"EnterLimit", &Level::EnterLimit},
+                                  {"ResetType", &Level::ResetType}});
     levels_.read(connections->game,
                  "SELECT a.*, b.DayType, b.EnterLimit, b.ResetType, c.BossId, c.BossAT, c.BossDT, "
-                 "c.BossSkin, c.EliteOn, c.EliteAT, c.EliteDT, c.ZoneName, c.Background, c.BGM, "
-                 "c.Race, d.BossName, d.Motion, d.Audio FROM tb_dungeon_daily_level a INNER JOIN "
+                 "c.EliteAT, c.EliteDT, c.Background, c.BGM, c.Race, d.BossName, d.Motion, d.Audio FROM tb_dungeon_daily_level a INNER JOIN "
                  "tb_dungeon_daily_info b ON a.DungeonID=b.ID INNER JOIN tb_zone_setting c ON "
                  "a.ZoneSettingID=c.Id INNER JOIN tb_boss d ON c.BossId=d.Id",
                  kLevels);

@@ -2,6 +2,7 @@
 
 #include "data/Records.h"
 #include "data/Rows.h"
+#include "tables/SideBattleData.h"
 
 namespace DB {
 
@@ -13,28 +14,9 @@ struct TDailyDungeonData {
     int16_t EnterCount = 0;  // today's, as the server tells it
 };
 
-struct TDailyDungeonLevelData {
-    int ID = 0, DungeonID = 0;
-    int16_t Rank = 0, Lv = 0;
+struct TDailyDungeonLevelData : TSideBattleData {
+    int DungeonID = 0;
     int DropCode = 0;
-    int16_t BattleTime = 0;
-    std::string WeakPoint = "0";
-    int16_t WeakTime = 0;
-    int BossId = 0;
-    std::string BossName, Icon = "res/dev/ui/common/base/img/img_blank.png";
-    int BossDDR = 0;
-    std::string BossHP = "0", BossAD = "0";
-    int BossAS = 0;
-    int16_t BossAT = 0, BossDT = 0;
-    std::string BossSkin, Motion, Audio;
-    int16_t EliteOn = 0;
-    int EliteQuantity = 0, EliteDDR = 0;
-    std::string EliteHP = "0", EliteAD = "0";
-    int EliteAS = 0;
-    int16_t EliteAT = 0, EliteDT = 0;
-    int ZoneSettingID = 0;
-    int16_t Race = 0;
-    std::string ZoneName, Background, BGM;
     int16_t DayType = -1, EnterLimit = 0, ResetType = 0;
     TDailyDungeonData* DungeonInfo = nullptr;  // the level's own copy
 };
@@ -63,6 +45,9 @@ public:
     }
     std::vector<TDailyDungeonLevelData*> levels(int dungeon) const {
         return levels_.of(&TDailyDungeonLevelData::DungeonID, dungeon);
+    }
+    TDailyDungeonLevelData* level(int id) const {
+        return levels_.find(&TDailyDungeonLevelData::ID, id);
     }
     std::vector<TDailyDungeonExpectedRewardData*> expectedRewards(int level) const {
         return expected_.of(&TDailyDungeonExpectedRewardData::ID, level);

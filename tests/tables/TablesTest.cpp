@@ -310,7 +310,7 @@ TEST_F(Content, BossesAreKnownByTheirLevels) {
     for (const ValueMap& monster : list("EventMonsterList", levels[0]))
         EXPECT_EQ(monster.at("Race").asInt(), levels[0].at("Race").asInt());
 
-    // The server tells the best time, the device the last one.
+    // A slower win leaves the best time as it is.
     const int first = levels[0].at("Id").asInt();
     EXPECT_EQ(battle(first).at("Clear").asInt(), 0);
     bosses.syncData("SyncBossBattleList",
@@ -320,8 +320,11 @@ TEST_F(Content, BossesAreKnownByTheirLevels) {
                         .root());
     EXPECT_EQ(battle(first).at("Clear").asInt(), 1);
     EXPECT_EQ(battle(first).at("ClearTime").asInt(), 42);
-    ask(UnitData::Type::BossModeData, "ClearBossBattle", {{"Id", std::to_string(first)}});
-    EXPECT_EQ(battle(first).at("ClearTime").asInt(), 60);
+    for (const auto& [seconds, best] : {std::pair(60, 42), {17, 17}}) {
+        ask(UnitData::Type::BossModeData, "ClearBossBattle",
+            {{"Id", std::to_string(first)}, {"ClearTime", seconds}});
+        EXPECT_EQ(battle(first).at("ClearTime").asInt(), best);
+    }
     EXPECT_EQ(battle(7).at("Clear").asInt(), 0);
     EXPECT_EQ(battle(7).at("BossName").asString(), "");
 }

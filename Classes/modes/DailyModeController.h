@@ -1,0 +1,19 @@
+#pragma once
+
+#include "data/Singleton.h"
+#include "modes/SideBattle.h"
+#include "tables/DailyDungeonData.h"
+
+// The way into the day's dungeon, for a party of its own.
+class DailyModeController : public SideBattleController, public Singleton<DailyModeController> {
+public:
+    // The table's; null before one was chosen.
+    void setDailyDungeonData(DB::TDailyDungeonLevelData* level) { level_ = level; }
+    DB::TDailyDungeonLevelData* getDailyDungeonData() const { return level_; }
+
+    void join(int level, Answer done);
+    void showRewardPopup();  // what was won since it was last asked
+
+private:
+    DB::TDailyDungeonLevelData* level_ = nullptr;
+};
