@@ -1,27 +1,96 @@
 #include "screens/Register.h"
 
+#include "app/Events.h"
+#include "app/Ids.h"
 #include "app/Links.h"
 #include "hud/ScrollMenu.h"
+#include "notices/ContentPopups.h"
 #include "play/PlayParts.h"
+#include "screens/Screens.h"
 #include "screens/away/OfflineController.h"
 #include "screens/away/OfflineRewardChecker.h"
+#include "screens/heroes/HeroContentContainer.h"
 #include "screens/heroes/HeroList.h"
+#include "screens/heroes/SelectedSkill.h"
 #include "screens/menu/SideMenu.h"
 #include "screens/options/OptionContentContainer.h"
+#include "screens/options/PopupCoupon.h"
 #include "screens/party/PartyContentContainer.h"
 #include "screens/party/PassiveBuffObject.h"
+#include "screens/quests/DailyGiftPopup.h"
 #include "screens/quests/DailyGiftRewardChecker.h"
+#include "screens/quests/LetterBox.h"
 #include "screens/quests/LetterBoxButton.h"
 #include "screens/quests/QuestButton.h"
+#include "screens/quests/QuestLayer.h"
+#include "screens/rewards/RewardPopups.h"
 #include "screens/rewards/RewardToasts.h"
+#include "screens/shop/BannerPopup.h"
 #include "screens/shop/ShopButton.h"
 #include "screens/shop/ShopLayer.h"
 #include "screens/stage/NavigatorInfoPopup.h"
 #include "screens/stage/WarpPopup.h"
 #include "screens/videos/AdHud.h"
 #include "screens/workshops/ProductContentContainer.h"
+#include "tables/GameContentData.h"
+#include "tables/HeroData.h"
+#include "tables/SkillData.h"
+#include "ui/SceneHudManager.h"
+
+namespace {
+
+struct Named {
+    std::string_view name;
+    screens::Opener open;
+};
+
+template <MenuCategory category>
+void showPage() {
+    DetailLayerController::getInstance()->turnTo(category);
+}
+
+// By name.
+constexpr Named kScreens[] = {
+    {"banner", [] { openPopup<BannerPopup>(); }},
+    {"coupon", [] { openPopup<PopupCoupon>(); }},
+    {"gifts", [] { openPopup<DailyGiftPopup>(); }},
+    {"hero",
+     [] {
+         showPage<MenuCategory::Heroes>();
+         DetailLayerController::getInstance()->addDetailContent(
+             HeroContentContainer::create(DB::HeroData::get()->hero(10100001)));
+     }},
+    {"heroes", showPage<MenuCategory::Heroes>},
+    {"letters", [] { openPopup<LetterBox>(); }},
+    {"new hero", [] { openPopup<RewardPopupHero>(10100002); }},
+    {"new item",
+     [] {
+         openPopup<RewardPopupItem>("item_welcome", "res/dev/ui/item/store/img/item_welcome.png");
+     }},
+    {"options", showPage<MenuCategory::Option>},
+    {"party", showPage<MenuCategory::Party>},
+    {"quests", [] { openPopup<QuestLayer>(); }},
+    {"review",
+     [] {
+         openPopup<PopupContentReview>(
+             *DB::GameContentData::get()->content(content_id::kReviewNotice));
+     }},
+    {"shop", [] { openPopup<ShopLayer>(); }},
+    {"skill",
+     [] {
+         auto* skill = SelectedSlotSkill::create(DB::SkillData::get()->heroSkill(10100001, 0, 0));
+         SceneHudManager::getInstance()->addHud(skill, SceneHudManager::Popup);
+         skill->setPosition(360, 640);
+         events::post(events::addUi, static_cast<engine::Node*>(skill));  // the back key closes it
+     }},
+    {"survey", [] { events::post(events::betaSurvey); }},
+    {"workshops", showPage<MenuCategory::Production>},
+};
+
+}  // namespace
 
 void registerScreens() {
+    for (const auto& [name, open] : kScreens) screens::add(name, open);
     registerHeroScreens();
     registerOptionScreens();
     registerPartyScreens();

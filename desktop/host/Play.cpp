@@ -21,6 +21,7 @@
 #include "engine/scene/Events.h"
 #include "engine/scene/Touches.h"
 #include "screens/Screens.h"
+#include "ui/UIManager.h"
 
 namespace host {
 
@@ -141,6 +142,7 @@ const Play::Verb Play::kVerbs[] = {
      }},
     {"open", 1, 1, "NAME",
      [](Play& play, const Words& words) {
+         if (words[0] == "each") return play.openEach();
          if (!play.device_.openScene(words[0]) && !screens::open(words[0]))
              play.fail(format("a scene or screen named \"%s\"", words[0].c_str()), "none");
      }},
@@ -530,6 +532,30 @@ void Play::ask(const char* what, const Words& words) {
     waiting_ = Waiting{
         Condition{"an answer", [this] { return answer_.has_value(); }, [] { return "none"; }},
         engine::clock::monotonicSeconds() + kPatience, false};
+}
+
+// The game's screens, one after the other. Each shows, and when the back key has closed it, nothing
+// of it holds the battle any more.
+void Play::openEach() {
+    const std::string pauses = *game::value("pauses", 0);
+    for (const std::string_view name : screens::names()) {
+        moves_.push_back([this, name] {
+            screens::open(name);
+            wait(0.5);
+        });
+        moves_.push_back([this, name] {
+            if (UIManager::getInstance()->getUIStakCount() == 0)
+                return fail(format("the screen \"%s\"", std::string(name).c_str()), "none");
+            key("back");
+            wait(0.5);
+        });
+        moves_.push_back([this, name, pauses] {
+            if (UIManager::getInstance()->getUIStakCount() > 0)
+                return fail("no screen after the back key", std::string(name));
+            if (game::value("pauses", 0) != pauses)
+                fail("a battle that goes on", std::string(name) + " holds it");
+        });
+    }
 }
 
 void Play::key(const std::string& name) {

@@ -77,6 +77,7 @@ private:
     void press(const std::string& name);
     void release();
     void key(const std::string& name);
+    void openEach();
     // Something whose answer the play waits for.
     void ask(const char* what, const Words& words);
     void followHabits();

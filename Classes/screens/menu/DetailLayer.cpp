@@ -48,6 +48,11 @@ void DetailLayerController::show(MenuCategory category) {
         SceneHudManager::getInstance()->addChild(layer, SceneHudManager::DetailMenu);
     }
     layer_->open(category);
+    events::post(events::detailChanged);
+}
+
+void DetailLayerController::turnTo(MenuCategory category) {
+    if (category != this->category()) show(category);
 }
 
 void DetailLayerController::close() {

@@ -25,6 +25,7 @@ public:
 
     // Opens a category, turns to another one, or closes the one that is open.
     void show(MenuCategory category);
+    void turnTo(MenuCategory category);  // the same, but leaves an open one open
     void close();
     bool isOpen() const { return static_cast<bool>(layer_); }
     MenuCategory category() const;  // None while nothing is open

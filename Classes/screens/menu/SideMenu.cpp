@@ -8,6 +8,7 @@
 #include "engine/actions/Action.h"
 #include "engine/base/Text.h"
 #include "screens/menu/DetailLayer.h"
+#include "screens/menu/SideMenuController.h"
 #include "ui/ColorHelper.h"
 #include "ui/Labels.h"
 #include "ui/SceneHudManager.h"
@@ -118,7 +119,6 @@ void IconMenu::tap() {
     AudioManager::getInstance()->playSe("SE.UI.Button.Push");
     DetailLayerController::getInstance()->show(category_);
     NoticeUIManager::getInstance()->confirmNotice(name());
-    events::post(events::detailChanged);
 }
 
 // --- the bar ---
@@ -204,8 +204,8 @@ void BtnSideMenu::onEnter() {
         if (!wanted || !wanted->count("menu.category")) return;
         DetailLayerController::getInstance()->show(
             static_cast<MenuCategory>(wanted->at("menu.category").asInt()));
-        showPressed();
     });
+    events::hear(events::openPrevMenu, this, [this] { reopenDungeons(); });
     events::hear(events::detailChanged, this, [this] { showPressed(); });
     events::hear(events::detailClosed, this, [this] { showPressed(); });
 }
@@ -218,6 +218,15 @@ void BtnSideMenu::onExit() {
 
 void BtnSideMenu::onNotice(Notice::State state) {
     if (badge_) badge_->setVisible(Notice::isNews(state));
+}
+
+// The dungeons' list opens the page that the player had left.
+void BtnSideMenu::reopenDungeons() {
+    if (!SideMenuController::getInstance()->getPrevCategory()) return;
+    if (!DetailLayerController::hasPage(MenuCategory::Dungeon)) return;
+    if (!open_) setOpen(true);
+    DetailLayerController::getInstance()->turnTo(MenuCategory::Dungeon);
+    NoticeUIManager::getInstance()->confirmNotice(content_id::kDungeonMenu);
 }
 
 void BtnSideMenu::showPressed() {
@@ -237,8 +246,8 @@ void BtnSideMenu::setOpen(bool open) {
     bar_->runAction(actions::sequence({actions::easeBackIn(actions::moveTo(kSlide, {0, barY})),
                                        actions::call([this] { moving_ = false; })}));
     // The words above the button would lie under the bar's own.
-    if (engine::Node* account = SceneHudManager::getInstance()->getScreen()->childByName(
-            node_name::kSignedLogin))
+    if (engine::Node* account =
+            SceneHudManager::getInstance()->getScreen()->childByName(node_name::kSignedLogin))
         account->setVisible(!open);
     NoticeUIManager::getInstance()->confirmNotice(this);
     if (open) AudioManager::getInstance()->playSe("SE.UI.Menu.ShowUp");

@@ -42,7 +42,8 @@ private:
 
 // The button at the lower right corner, and the bar with the parts of the menu that it brings up.
 // The bar lies above the pages, so that one tap turns from one to the other. "swipe.screen" opens
-// and closes it, "hide.menu" closes it, "show.menu.open" opens a page as if its button was tapped.
+// and closes it, "hide.menu" closes it, "show.menu.open" opens a page as if its button was tapped;
+// after a battle in a dungeon "open.prev.menu" opens the page that led there.
 class BtnSideMenu : public NoticeDelegate {
 public:
     static BtnSideMenu* create() { return engine::create<BtnSideMenu>(); }
@@ -54,6 +55,7 @@ public:
 private:
     class Bar;
     void setOpen(bool open);
+    void reopenDungeons();
     void showPressed();  // whose page shows
 
     bool open_ = false, moving_ = false;
