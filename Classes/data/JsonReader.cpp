@@ -140,6 +140,7 @@ JsonDocument::JsonDocument(std::string text) : content_(new Content{std::move(te
 }
 JsonDocument::~JsonDocument() = default;
 JsonDocument::JsonDocument(JsonDocument&&) noexcept = default;
+JsonDocument& JsonDocument::operator=(JsonDocument&&) noexcept = default;
 
 JsonValue JsonDocument::root() const {
     return valid_ ? JsonValue(&content_->document) : JsonValue();

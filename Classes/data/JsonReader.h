@@ -52,6 +52,7 @@ public:
     explicit JsonDocument(std::string text);
     ~JsonDocument();
     JsonDocument(JsonDocument&&) noexcept;
+    JsonDocument& operator=(JsonDocument&&) noexcept;
 
     bool isValid() const { return valid_; }
     bool isObject() const { return root().isObject(); }

@@ -80,6 +80,13 @@ StatContainer* StatController::getStatContainer(int id) const {
     return container == containers_.end() ? nullptr : container->second.get();
 }
 
+std::vector<StatContainer*> StatController::getStatContainers() const {
+    const Guard guard(lock_);
+    std::vector<StatContainer*> all;
+    for (const auto& [id, container] : containers_) all.push_back(container.get());
+    return all;
+}
+
 int StatController::getContainerType(int id) const {
     const StatContainer* container = getStatContainer(id);
     return container ? container->getContainerType() : 0;

@@ -66,6 +66,7 @@ public:
     StatContainer* addStatContainer(int id, int targetId = 0);  // finds or makes it
     StatContainer* addStatContainer(int id, const DB::TStatData* row);
     StatContainer* getStatContainer(int id) const;
+    std::vector<StatContainer*> getStatContainers() const;  // by id
     int getContainerType(int id) const;
     void addStatData(int id, int groupId);
     // As if nobody had played yet: build level 0, and only these stats.

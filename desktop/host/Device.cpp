@@ -234,6 +234,9 @@ bool Device::start() {
         if (play_) play_->advance();
     });
     application_ = makeApplication(options_.scene);
+    game::listenForTools([this] {
+        if (server_) server_->steer("trust");  // what a tool gives must last
+    });
     if (application_->applicationDidFinishLaunching()) {
         if (play_) game::countEarnings(options_.data);
         return true;
@@ -346,6 +349,7 @@ void Device::handleEvents() {
             case WindowEvent::Kind::KeyDown:
                 if (event.key == "Backspace") touches.deleteBackward();
                 if (event.key == "Return" && keyboardOpen_) touches.text("\n");
+                if (event.key == "F1") game::openTools();
                 break;
             case WindowEvent::Kind::KeyUp:
                 if (event.key == "Escape") touches.keyReleased(engine::Key::Back);

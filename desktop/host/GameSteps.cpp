@@ -17,6 +17,8 @@
 #include "battle/GameObjectCache.h"
 #include "battle/Stage.h"
 #include "data/Tables.h"
+#include "debug/DebugTest.h"
+#include "debug/Register.h"
 #include "engine/base/Log.h"
 #include "engine/files/Settings.h"
 #include "engine/files/TwinFile.h"
@@ -113,6 +115,8 @@ void operate(int kind, const std::string& operation, ValueMap values, Done done)
     engine::log::error("Table %d has no operation \"%s\"", kind, operation.c_str());
     done(-1);
 }
+
+std::function<void()> toolsOpened;
 
 struct Action {
     std::size_t words;
@@ -241,6 +245,21 @@ const std::map<std::string, Action>& actions() {
               events::post(events::zoneClear);
               done(0);
           }}},
+        {"tools",
+         {0,
+          [](const Words&, Done done) {
+              openTools();
+              done(0);
+          }}},
+        {"tool",  // by its name in the menu's table; a few take a value
+         {1,
+          [](const Words& w, Done done) {
+              toolsOpened();
+              const ValueMap values = valuesFrom(w, 1);
+              const std::string value = values.empty() ? "" : values.begin()->second.asString();
+              done(debug::DebugTest::use(w[0], value) ? 0 : -1);
+          },
+          true}},
         {"request",
          {1,
           [](const Words& w, Done done) {
@@ -289,8 +308,19 @@ void countEarnings(const std::string& folder) {
     };
 }
 
+void listenForTools(std::function<void()> opened) {
+    toolsOpened = std::move(opened);
+    registerTools();
+}
+
+void openTools() {
+    toolsOpened();
+    events::post(events::debugTest);
+}
+
 bool knows(const Words& words) {
     if (words.empty()) return false;
+    if (words[0] == "tool" && (words.size() < 2 || !debug::DebugTest::has(words[1]))) return false;
     const auto action = actions().find(words[0]);
     if (action == actions().end()) return false;
     const auto& [least, run, takesValues] = action->second;

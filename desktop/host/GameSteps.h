@@ -20,6 +20,11 @@ void act(const Words& words, std::function<void(int code)> done);
 // play, in a file of its own: what the game and its server say can be held against it.
 void countEarnings(const std::string& folder);
 
+// Our own tools, over whatever the game shows: for F1 in the window, and for plays. `opened` hears
+// of each time from now on, before they open.
+void listenForTools(std::function<void()> opened);
+void openTools();
+
 // What the game itself says the player has: coin, ruby, key, stone, level HERO, build HERO,
 // copies ITEM, grade ITEM, zone, stage ...
 std::optional<std::string> value(const std::string& name, int id);

@@ -104,7 +104,8 @@ struct GameServer::State {
     std::thread thread;
     int port = 0;
     std::vector<Seen> seen;
-    int64_t last = 0;  // the player who was here last
+    int64_t last = 0;     // the player who was here last
+    bool trusts = false;  // what our own tools give
 
     // How it shall misbehave. Kind 0 = all.
     struct Manners {
@@ -208,6 +209,7 @@ std::string GameServer::State::answer(const httplib::Request& request, Seen& rec
     if (values.contains("boxID")) values["shopID"] = values["boxID"];
     values["json"] = request.body;
     values["method"] = request.method;
+    values["isTrusted"] = trusts ? "1" : "0";
 
     const std::vector<std::string> path = split(request.path);
     const std::string method = path.empty() ? "" : path.back();
@@ -461,6 +463,8 @@ bool GameServer::steer(const std::string& order) {
         manners.trouble.insert(first);
     else if (verb == "rubbish" && hasNumber)
         manners.rubbish.emplace(static_cast<uint64_t>(first));
+    else if (verb == "trust")
+        state_->trusts = true;
     else if (verb == "heal")
         manners = {};
     else if (verb == "set" || verb == "sql" || (verb == "heroes" && hasNumber) ||

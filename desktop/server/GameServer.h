@@ -32,8 +32,9 @@ public:
     // "down", "up", "status 500 [KIND]", "code 2006 [KIND]" (refuses), "trouble KIND" (does the
     // work, and answers 5000), "event 111", "version 9.9.9", "maintenance", "slow SECONDS",
     // "drop-reply KIND" (does the work, and loses the answer), "rubbish SEED" (spoils each
-    // reply), "set COLUMN VALUE" (of the player), "sql STATEMENT", "heal" (takes all of this back).
-    // False for what it does not know.
+    // reply), "set COLUMN VALUE" (of the player), "sql STATEMENT", "heal" (takes all of this back),
+    // "trust" (from now on: the player may have been given what he hasn't earned, by our own
+    // tools). False for what it does not know.
     bool steer(const std::string& order);
     // Of the player who was here last: a column of his own, or any expression on his tables.
     std::string player(const std::string& expression);

@@ -1,0 +1,302 @@
+#include "debug/PlayTools.h"
+
+#include <algorithm>
+#include <cstdlib>
+
+#include "app/AtlasComponent.h"
+#include "app/Events.h"
+#include "app/FinderLocaleManager.h"
+#include "app/Ids.h"
+#include "app/PlayDataManager.h"
+#include "app/TimeManager.h"
+#include "battle/GameObjectCache.h"
+#include "data/Query.h"
+#include "data/ValueHelper.h"
+#include "engine/base/Random.h"
+#include "skills/GameBuffController.h"
+#include "tables/BossModeData.h"
+#include "tables/BuffData.h"
+#include "tables/DropItemData.h"
+#include "tables/DungeonData.h"
+#include "tables/HeroData.h"
+#include "tables/ResFactoryData.h"
+#include "tables/StageModeData.h"
+#include "tables/TutorialData.h"
+#include "tables/ZoneData.h"
+
+using engine::format;
+using engine::ValueMap;
+
+// --- masters ---
+
+void DebugBossBattle::fill() {
+    AtlasComponent::of(this)->addAtlas("res/dev/ui/common/sheet_common_icon.plist");
+    rows("boss_list", DB::BossModeData::get()->bosses(), [this](const ValueMap& boss) {
+        const std::string zoneSetting = ValueHelper::toStr(boss, "ZoneSettingId");
+        return ToolRow{zoneSetting,
+                       ValueHelper::toStr(boss, "BossName"),
+                       ValueHelper::toStr(boss, "Icon"),
+                       {{"보스전", [=, this] { loadBattleList(zoneSetting); }}}};
+    });
+}
+
+void DebugBossBattle::loadBattleList(const std::string& zoneSetting) {
+    const auto show = [this](const std::vector<ValueMap>& battles) {
+        const int strongest = DB::HeroData::get()->maxLevel();
+        rows("event_battle_list", battles, [=, this](const ValueMap& battle) {
+            const int id = ValueHelper::toInt(battle, "Id"),
+                      level = ValueHelper::toInt(battle, "Lv");
+            ToolRow::Button begin{"BATTLE"};
+            if (ValueHelper::toInt(battle, "Clear") != 0 || level <= strongest)
+                begin.tap = [=, this] { beginBossBattle(id); };
+            return ToolRow{std::to_string(id),
+                           format("Name: %s\nLimited.Level: %d Key: %d Time: %d",
+                                  nameText(ValueHelper::toStr(battle, "BossName")).c_str(), level,
+                                  ValueHelper::toInt(battle, "Quantity"),
+                                  ValueHelper::toInt(battle, "BattleTime")),
+                           ValueHelper::toStr(battle, "Icon"),
+                           {begin}};
+        });
+    };
+    DB::BossModeData::loadBattles(zoneSetting, whenAnswered(show));
+}
+
+void DebugBossBattle::beginBossBattle(int level) {
+    DB::BossModeData::get()->beginPlay(level, 1, whenAnswered([this, level](int code) {
+                                           if (code != 0) return;
+                                           events::post(events::playMode,
+                                                        {{"play.mode", "BossMode"},
+                                                         {"battle.type", "dps"},
+                                                         {"battle.id", std::to_string(level)}});
+                                           closeMenu();
+                                       }));
+}
+
+void DebugDropItem::fill() {
+    part<engine::Text>("title_stage")->setText("Stage: 1");
+    choices(5, [](engine::CheckBox*) {});
+    onTap("btn_reward", [this] { loadDropItemList(); });
+    DB::BossModeData::loadAllBattles(whenAnswered([this](const std::vector<ValueMap>& battles) {
+        rows("list_stage", battles, [](const ValueMap& battle) {
+            return ToolRow{.name = ValueHelper::toStr(battle, "Id"),
+                           .text = format("%d %s\nLv: %d", ValueHelper::toInt(battle, "DropCode"),
+                                          ValueHelper::toStr(battle, "BossName").c_str(),
+                                          ValueHelper::toInt(battle, "Lv")),
+                           .buttons = {{"보상생성"}}};
+        });
+    }));
+}
+
+void DebugDropItem::loadDropItemList() {
+    DB::DropItemData::loadRewards(whenAnswered([this](const auto& rewards) {
+        rows("list_item", rewards, [](const DB::TRewardItemData& reward) {
+            return ToolRow{.text = format("%d %d\n%s qnty: %d", reward.ItemID, reward.ItemCategory,
+                                          nameText(reward.Name).c_str(), reward.Quantity)};
+        });
+    }));
+}
+
+// --- treasures ---
+
+void DebugDungeonList::fill() {
+    const std::vector<DB::TEventDungeonData*>& dungeons = DB::DungeonData::get()->dungeons();
+    rows("main_list", dungeons, [](const DB::TEventDungeonData* dungeon) {
+        return ToolRow{.name = std::to_string(dungeon->Id),
+                       .text = format("id: %d limit: %d count: %d", dungeon->Id,
+                                      dungeon->EnterLimit, dungeon->EnterCount)};
+    });
+    part<engine::ListView>("main_list")
+        ->setSelectionHandler([this, &dungeons](engine::ListView*, int row) {
+            loadLevelData(dungeons[static_cast<std::size_t>(row)]->Id);
+        });
+}
+
+void DebugDungeonList::loadLevelData(int dungeon) {
+    rows("sub_list", DB::DungeonData::get()->levels(dungeon),
+         [](const DB::TEventDungeonLevelData* level) {
+             return ToolRow{.name = std::to_string(level->Id),
+                            .text = format("id; %d lv: %d tm: %d", level->Id, level->Difficulty,
+                                           level->TimeLimit),
+                            .buttons = {{"Start"}, {"End"}}};
+         });
+}
+
+// --- workshops ---
+
+namespace {
+
+constexpr struct {
+    int category;
+    const char *label, *button;
+} kProducts[] = {{property::kBuildStone, "txt_stone", "btn_stone"},
+                 {property::kDungeonKey, "txt_key", "btn_key"},
+                 {property::kRuby, "txt_ruby", "btn_ruby"}};
+
+// 1234567 as 1,234,567.
+std::string withCommas(int number) {
+    std::string text = std::to_string(number);
+    for (std::size_t at = text.size(); at > 3;) text.insert(at -= 3, ",");
+    return text;
+}
+
+std::string stateOf(const DB::TFactoryData& factory) {
+    const TimeManager& time = *TimeManager::getInstance();
+    std::string text = format("zone: %d reward: %d", factory.Zone, factory.Quantity);
+    if (PlayDataManager::getInstance()->getCurrentZone() <= factory.Zone) return text;
+    text += format(" maketime: %s\ncategory: %d qnty: %d ",
+                   time.getTimeString(factory.ProductionTime).c_str(), factory.ItemCategory,
+                   factory.StoredQuantity);
+    if (factory.StoredQuantity >= factory.StorageLimit) return text + "FULL";
+    const int64_t left =
+        int64_t{factory.ProductTime} + factory.ProductionTime - time.getTimeStamp();
+    return text + "cooltime: " + time.getTimeString(left);
+}
+
+}  // namespace
+
+void DebugFactoryList::fill() {
+    for (const auto& product : kProducts)
+        onTap(product.button, [this, &product] { collectTheProduct(product.category); });
+    choices({"cbx01", "cbx02", "cbx03"},
+            [this](engine::CheckBox* box) { reloadItemList(box->tag()); });
+    loadItemList();
+    everySecond([this] { update(); });
+}
+
+void DebugFactoryList::loadItemList() {
+    DB::ResFactoryData::get()->reload(whenAnswered([this] { reloadItemList(0); }));
+}
+
+void DebugFactoryList::reloadItemList(int category) {
+    std::vector<DB::TFactoryData*> wanted;
+    for (DB::TFactoryData* factory : DB::ResFactoryData::get()->factories())
+        if (factory->ProductionTime != 0 &&
+            (category == 0 || (factory->ItemCategory == item_category::kFactory &&
+                               factory->RewardCategory == category)))
+            wanted.push_back(factory);
+    rows("factory_list", wanted, [](const DB::TFactoryData* factory) {
+        return ToolRow{std::to_string(factory->Id), stateOf(*factory), factory->Icon};
+    });
+    update();
+}
+
+// Counting puts on the shelves what was made since the last second.
+void DebugFactoryList::update() {
+    part<engine::Text>("txt_time")->setText(TimeManager::getInstance()->getGlobalCooltimeString());
+    for (const auto& [category, label, button] : kProducts)
+        part<engine::Text>(label)->setText(
+            withCommas(DB::ResFactoryData::get()->countStored(category)));
+    refresh();
+}
+
+void DebugFactoryList::collectTheProduct(int category) {
+    DB::ResFactoryData* const factories = DB::ResFactoryData::get();
+    const int stored = factories->countStored(category);
+    if (stored == 0) return;
+    factories->collect(category, stored, whenAnswered([this](int) { loadItemList(); }));
+}
+
+// --- stages ---
+
+void DebugGotoStage::fill() {
+    const PlayDataManager& progress = *PlayDataManager::getInstance();
+    zone_ = field("node_zone", std::to_string(progress.getCurrentZone()));
+    stage_ = field("node_stage", std::to_string(progress.getCurrentStage()));
+    onTap("btn_go", [this] {
+        gotoStage();
+        closeMenu();
+    });
+}
+
+// The section under way ends here, so that the server hears where the next one begins.
+void DebugGotoStage::gotoStage() {
+    const auto number = [](const engine::TextField* field, long least) {
+        const long typed = std::strtol(field->text().c_str(), nullptr, 10);
+        return static_cast<int>(std::clamp(typed, least, 99L));
+    };
+    const int zone = number(zone_, 0), stage = number(stage_, 1);
+    PlayDataManager& progress = *PlayDataManager::getInstance();
+    const int before = progress.getCurrentZone();
+    progress.setPlayModeResult(0);
+    progress.setRecentStageNum(progress.getCurrentStage());
+    DB::StageModeData::get()->writeEnd();
+    progress.setCurrentZone(zone);
+    progress.setCurrentStage(stage);
+    if (zone == before) {
+        events::post(events::beginStagePlay);
+        events::post(events::stageRestart);
+        return;
+    }
+    progress.setCurrentZoneID(DB::ZoneData::get()->getZoneID(progress.getCurrentZone()));
+    progress.setLastStage(stage);
+    events::post(events::bossClear);
+    events::post(events::playMode, {{"play.mode", "StageMode"}});
+}
+
+// --- lessons ---
+
+void DebugScenario::fill() {
+    onTap("btn_11", [] { skipAllTutorial(); });
+}
+
+// Each gets its row in the player's file; and those that can be skipped are, here and with the
+// server.
+void DebugScenario::skipAllTutorial() {
+    const DB::OpenDatabases open;
+    std::vector<int64_t> lessons;
+    for (DB::Query rows(open.user(),
+                        "SELECT a.Id FROM game.tb_tutorial a LEFT JOIN tb_tutorial b "
+                        "ON a.Id = b.pid WHERE b.done ISNULL");
+         rows.next();)
+        lessons.push_back(rows.integer64(0));
+    for (const int64_t id : lessons) {
+        events::post(events::screenLog, engine::Value("> skip tutorial: " + std::to_string(id)));
+        DB::Query(open.user(), "REPLACE INTO tb_tutorial(pid, done) VALUES(?, 1)", {id}).run();
+    }
+    DB::TutorialData::get()->completeAll();
+    DB::TutorialData::get()->skip(nullptr);
+}
+
+// --- beside the battle ---
+
+void DebugMini::fill() {
+    onTap("btn_a", [] { testStageBuff(); });
+    onTap("btn_b", [] { testHeroBuff(); });
+    onTap("btn_c", [] {});
+}
+
+namespace {
+
+std::vector<GameObject*> standingHeroes() {
+    std::vector<GameObject*> standing;
+    for (GameObject* hero : GameObjectCache::getInstance()->getObjectList("HeroObject"))
+        if (!hero->isFree() && !hero->has(object_flag::kDead)) standing.push_back(hero);
+    return standing;
+}
+
+template <class Things>
+auto* anyOf(const Things& things) {
+    return things[static_cast<std::size_t>(engine::random::pick(static_cast<int>(things.size())))];
+}
+
+}  // namespace
+
+void DebugMini::testStageBuff() {
+    constexpr int kStage = 1, kBuff = 11321101;
+    GameObject* const stage = GameObjectCache::getInstance()->getCacheObjectFromID(kStage);
+    GameBuffController::getInstance()->turnOn(*stage, kBuff, 1);
+}
+
+void DebugMini::testHeroBuff() {
+    const std::vector<GameObject*> heroes = standingHeroes();
+    const std::vector<DB::TBuffData*> buffs = DB::BuffData::get()->ofType(2);
+    if (heroes.empty() || buffs.empty()) return;
+    GameBuffController::getInstance()->turnOn(*anyOf(heroes), anyOf(buffs)->Id, 1);
+}
+
+void DebugMini::killHeroes() {
+    for (GameObject* hero : standingHeroes()) {
+        hero->setHP(0);
+        hero->state("death");
+    }
+}
