@@ -54,6 +54,7 @@ struct Tool {
 };
 
 constexpr Tool kTools[] = {
+    {"menu", nullptr, nullptr, nullptr},
     // Heroes and what they wear
     {"hero-levels", "btn_character_upgrade", nullptr, open<DebugCharacterUpgrade>},
     {"hero-buildup", "btn_character_buildup", nullptr, open<DebugCharacterBuildup>},

@@ -13,8 +13,8 @@
 #include "data/Query.h"
 #include "data/ValueHelper.h"
 #include "engine/base/Random.h"
+#include "modes/BossModeController.h"
 #include "skills/GameBuffController.h"
-#include "tables/BossModeData.h"
 #include "tables/BuffData.h"
 #include "tables/DropItemData.h"
 #include "tables/DungeonData.h"
@@ -32,59 +32,52 @@ using engine::ValueMap;
 void DebugBossBattle::fill() {
     AtlasComponent::of(this)->addAtlas("res/dev/ui/common/sheet_common_icon.plist");
     rows("boss_list", DB::BossModeData::get()->bosses(), [this](const ValueMap& boss) {
-        const std::string zoneSetting = ValueHelper::toStr(boss, "ZoneSettingId");
-        return ToolRow{zoneSetting,
+        const int lair = ValueHelper::toInt(boss, "ZoneSettingId");
+        return ToolRow{std::to_string(lair),
                        ValueHelper::toStr(boss, "BossName"),
                        ValueHelper::toStr(boss, "Icon"),
-                       {{"보스전", [=, this] { loadBattleList(zoneSetting); }}}};
+                       {{"보스전", [=, this] { loadBattleList(lair); }}}};
     });
 }
 
-void DebugBossBattle::loadBattleList(const std::string& zoneSetting) {
-    const auto show = [this](const std::vector<ValueMap>& battles) {
-        const int strongest = DB::HeroData::get()->maxLevel();
-        rows("event_battle_list", battles, [=, this](const ValueMap& battle) {
-            const int id = ValueHelper::toInt(battle, "Id"),
-                      level = ValueHelper::toInt(battle, "Lv");
+void DebugBossBattle::loadBattleList(int lair) {
+    const auto show = [this](const DB::BossModeData::Battles& battles) {
+        rows("event_battle_list", battles, [this](const DB::TBossBattleData& battle) {
             ToolRow::Button begin{"BATTLE"};
-            if (ValueHelper::toInt(battle, "Clear") != 0 || level <= strongest)
-                begin.tap = [=, this] { beginBossBattle(id); };
-            return ToolRow{std::to_string(id),
+            if (battle.Clear || battle.Lv <= battle.HeroMaxLevel)
+                begin.tap = [=, this] { beginBossBattle(battle); };
+            return ToolRow{std::to_string(battle.ID),
                            format("Name: %s\nLimited.Level: %d Key: %d Time: %d",
-                                  nameText(ValueHelper::toStr(battle, "BossName")).c_str(), level,
-                                  ValueHelper::toInt(battle, "Quantity"),
-                                  ValueHelper::toInt(battle, "BattleTime")),
-                           ValueHelper::toStr(battle, "Icon"),
+                                  nameText(battle.BossName).c_str(), battle.Lv, battle.Quantity,
+                                  battle.BattleTime),
+                           battle.Icon,
                            {begin}};
         });
     };
-    DB::BossModeData::loadBattles(zoneSetting, whenAnswered(show));
+    DB::BossModeData::loadBattles(lair, whenAnswered(show));
 }
 
-void DebugBossBattle::beginBossBattle(int level) {
-    DB::BossModeData::get()->beginPlay(level, 1, whenAnswered([this, level](int code) {
-                                           if (code != 0) return;
-                                           events::post(events::playMode,
-                                                        {{"play.mode", "BossMode"},
-                                                         {"battle.type", "dps"},
-                                                         {"battle.id", std::to_string(level)}});
-                                           closeMenu();
-                                       }));
+void DebugBossBattle::beginBossBattle(const DB::TBossBattleData& battle) {
+    BossModeController* const lairs = BossModeController::getInstance();
+    lairs->setBossDungeonData(battle);
+    lairs->join([self = engine::Weak<DebugBossBattle>(this)](bool accepted) {
+        if (accepted && self) self->closeMenu();
+    });
 }
 
 void DebugDropItem::fill() {
     part<engine::Text>("title_stage")->setText("Stage: 1");
     choices(5, [](engine::CheckBox*) {});
     onTap("btn_reward", [this] { loadDropItemList(); });
-    DB::BossModeData::loadAllBattles(whenAnswered([this](const std::vector<ValueMap>& battles) {
-        rows("list_stage", battles, [](const ValueMap& battle) {
-            return ToolRow{.name = ValueHelper::toStr(battle, "Id"),
-                           .text = format("%d %s\nLv: %d", ValueHelper::toInt(battle, "DropCode"),
-                                          ValueHelper::toStr(battle, "BossName").c_str(),
-                                          ValueHelper::toInt(battle, "Lv")),
+    const auto show = [this](const DB::BossModeData::Battles& battles) {
+        rows("list_stage", battles, [](const DB::TBossBattleData& battle) {
+            return ToolRow{.name = std::to_string(battle.ID),
+                           .text = format("%d %s\nLv: %d", battle.DropCode, battle.BossName.c_str(),
+                                          battle.Lv),
                            .buttons = {{"보상생성"}}};
         });
-    }));
+    };
+    DB::BossModeData::loadAllBattles(whenAnswered(show));
 }
 
 void DebugDropItem::loadDropItemList() {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "debug/DebugLayer.h"
+#include "tables/BossModeData.h"
 
 // Tools for the battle, and for what is won in it.
 
@@ -13,8 +14,8 @@ protected:
     void fill() override;
 
 private:
-    void loadBattleList(const std::string& zoneSetting);
-    void beginBossBattle(int level);
+    void loadBattleList(int lair);
+    void beginBossBattle(const DB::TBossBattleData& battle);
 };
 
 // What masters drop, and the rewards that wait to be shown.

@@ -110,6 +110,9 @@ string period(const string& reset, const string& seconds) {
            seconds + ", 'unixepoch')";
 }
 
+// Only for a player whom our own tools may have given what he hasn't earned.
+const string kIfTrusted = " AND :isTrusted = '1'";
+
 string need(int code, const string& condition) {
     return "SELECT refuse(" + std::to_string(code) + ") WHERE NOT ifnull((" + condition + "), 0);";
 }
@@ -158,8 +161,12 @@ void addItems(std::vector<Call>& all, int firstKind, const string& table, const 
     };
     const string isOwned = need(2002, "SELECT Quantity > 0 FROM " + table + one);
     all.push_back({firstKind, kUser + "GetUser" + name + "ListByUser", "", "", own});
+    // Copies that a tool gave are lent for the step.
+    const string lend = "INSERT OR IGNORE INTO " + table + "(Id) SELECT :" + table + "ID WHERE 1" +
+                        kIfTrusted + "; UPDATE " + table + " SET Quantity = max(Quantity, 1 + " +
+                        rule("Quantity") + " * :buildUpCount)" + one + kIfTrusted + ";";
     all.push_back({firstKind + 1, kUser + "BuildUpUser" + name,
-                   isOwned + need(2002, ":buildUpCount > 0") +
+                   lend + isOwned + need(2002, ":buildUpCount > 0") +
                        need(2007, "SELECT BuildUp + :buildUpCount <= " + rule("Maximum") +
                                       " FROM " + table + one) +
                        need(2006, "SELECT Quantity > " + rule("Quantity") +
@@ -295,7 +302,12 @@ void addPlays(std::vector<Call>& all) {
     // Stages: some hold a dungeon key, on the strongest of their monsters.
     all.push_back(
         {56, begin,
-         need(2002, "SELECT 1 FROM zone WHERE Id = :playTarget") + kNewPlay +
+         // Who was sent to another zone has won those before it, and no later one.
+         "INSERT OR IGNORE INTO zone(Id) SELECT Id FROM game.tb_zone WHERE Id <= :playTarget" +
+             kIfTrusted +
+             "; UPDATE zone SET Clear = Id < :playTarget, ProductTime = CASE Clear WHEN 1 THEN "
+             "ProductTime ELSE now() END WHERE Clear <> (Id < :playTarget)" +
+             kIfTrusted + ";" + need(2002, "SELECT 1 FROM zone WHERE Id = :playTarget") + kNewPlay +
              "UPDATE zone SET PlayStage = :beginValue WHERE Id = :playTarget;"
              "INSERT INTO play_stage SELECT (SELECT max(ID) FROM play), s.Stage, l.MobType, "
              "draw(10000) <= l.KeyRate * 4 FROM game.tb_stage s JOIN game.tb_stage_level l ON l.Id "
