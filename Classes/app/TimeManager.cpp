@@ -200,6 +200,10 @@ int TimeManager::getWeekDay() const {
         weekday(dayOf(getTimeStamp() + engine::clock::zoneOffsetSeconds())).c_encoding());
 }
 
+int64_t TimeManager::getAfterWeekDay() const {
+    return getAfterDay(getTimeStamp() + engine::clock::zoneOffsetSeconds()) + 1;
+}
+
 std::tm TimeManager::getGMT() const {
     const std::time_t now = engine::clock::epochSeconds();
     std::tm parts{};

@@ -46,7 +46,8 @@ public:
     int64_t getAfter(int64_t start, int duration) const;  // what is left of a cool-down
     bool isShopResetChecker(int type, int64_t since) const;
 
-    int getWeekDay() const;  // in the device's zone, 0 = Sunday
+    int getWeekDay() const;           // in the device's zone, 0 = Sunday
+    int64_t getAfterWeekDay() const;  // until it changes
     std::tm getGMT() const;  // of the device's clock
 
     std::string getTimeString(int64_t seconds) const;  // hh:mm:ss

@@ -2,7 +2,11 @@
 
 #include "app/Links.h"
 #include "modes/EventModeManager.h"
+#include "modes/pages/DungeonList.h"
+#include "modes/pages/Rankings.h"
 
 void registerModes() {
+    registerDungeonPages();
+    registerRankings();
     Links::get().dungeonGains = [] { return EventModeManager::getInstance()->getTotalCash(); };
 }
