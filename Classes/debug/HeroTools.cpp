@@ -113,7 +113,7 @@ void DebugHeroStat::fill() {
         const GameObject& fighter = *GameObjectCache::getInstance()->getCacheObjectFromID(hero.Id);
         part<engine::Text>("txt_stat")
             ->setText(format("target:%s level: %d build: %d\nelement AT: %d DT: %d\n\n",
-                             fighter.name().c_str(), fighter.getLevel(), fighter.getBuild(),
+                             hero.HeroName.c_str(), fighter.getLevel(), fighter.getBuild(),
                              static_cast<int>(fighter.getAT()), static_cast<int>(fighter.getDT())) +
                       std::string(8, '\n'));
     });

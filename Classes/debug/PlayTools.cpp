@@ -12,6 +12,7 @@
 #include "battle/GameObjectCache.h"
 #include "data/Query.h"
 #include "data/ValueHelper.h"
+#include "data/VisibleRect.h"
 #include "engine/base/Random.h"
 #include "modes/BossModeController.h"
 #include "skills/GameBuffController.h"
@@ -217,6 +218,7 @@ void DebugGotoStage::gotoStage() {
     progress.setCurrentStage(stage);
     if (zone == before) {
         events::post(events::beginStagePlay);
+        events::post(events::updateNavigator);  // also when the stage can't begin anew just now
         events::post(events::stageRestart);
         return;
     }
@@ -253,6 +255,7 @@ void DebugScenario::skipAllTutorial() {
 // --- beside the battle ---
 
 void DebugMini::fill() {
+    setPosition(VisibleRect::width() - size().width - 8, VisibleRect::height() * 0.5f);
     onTap("btn_a", [] { testStageBuff(); });
     onTap("btn_b", [] { testHeroBuff(); });
     onTap("btn_c", [] {});

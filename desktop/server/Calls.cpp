@@ -111,7 +111,7 @@ string period(const string& reset, const string& seconds) {
 }
 
 // Only for a player whom our own tools may have given what he hasn't earned.
-const string kIfTrusted = " AND :isTrusted = '1'";
+const string kIfTrusted = " AND :isTrusted";
 
 string need(int code, const string& condition) {
     return "SELECT refuse(" + std::to_string(code) + ") WHERE NOT ifnull((" + condition + "), 0);";
