@@ -73,6 +73,13 @@ void DebugLayer::showRows(engine::ListView* view, std::vector<Row> rows) {
     for (List& list : lists_)
         if (list.view == view) return void(list.rows = std::move(rows));
     lists_.push_back({view, std::move(rows)});
+    view->setSelectionHandler([this](engine::ListView* view, int place) {
+        for (const List& list : lists_)
+            if (list.view == view)
+                if (const auto chosen =
+                        list.rows[static_cast<std::size_t>(place)].describe().chosen)
+                    return chosen();
+    });
 }
 
 void DebugLayer::refresh() {

@@ -21,6 +21,7 @@ struct ToolRow {
     std::string icon = {};
     std::vector<Button> buttons = {};
     engine::Color3 color = {255, 255, 255};  // of the text
+    std::function<void()> chosen = {};       // a tap on the row itself
 };
 
 // The base of our own tools: pages over the running game, which only a desk opens. A tool is a

@@ -20,6 +20,7 @@
 #include "engine/files/Settings.h"
 #include "net/HttpSession.h"
 #include "platform/DeviceInfo.h"
+#include "tables/HeroData.h"
 #include "ui/Labels.h"
 #include "ui/ModalAlert.h"
 
@@ -58,6 +59,8 @@ constexpr Tool kTools[] = {
     // Heroes and what they wear
     {"hero-levels", "btn_character_upgrade", nullptr, open<DebugCharacterUpgrade>},
     {"hero-buildup", "btn_character_buildup", nullptr, open<DebugCharacterBuildup>},
+    {"build-down", nullptr, nullptr,
+     [](DebugTest&, Value hero) { DB::HeroData::get()->buildDown(std::atoi(hero.c_str()), {}); }},
     {"hero-skills", "btn_hero_skill", nullptr, open<DebugHeroSkill>},
     {"hero-stats", nullptr, nullptr, open<DebugHeroStat>},
     {"weapons", "btn_weapon", nullptr, open<DebugWeapon>},
@@ -75,6 +78,8 @@ constexpr Tool kTools[] = {
     {"lessons", "btn_scenario", nullptr, open<DebugScenario>},
     {"mini", nullptr, nullptr, work<&DebugTest::toggleMiniPanel>},
     {"kill-heroes", nullptr, nullptr, [](DebugTest&, Value) { DebugMini::killHeroes(); }},
+    {"treasure-begin", nullptr, nullptr, [](DebugTest&, Value) { DebugMini::beginPlay(); }},
+    {"treasure-end", nullptr, nullptr, [](DebugTest&, Value) { DebugMini::endPlay(); }},
     {"zone-clear", "btn_open_url", "ZoneClear", work<&DebugTest::clearZone>},
     {"event-buff", "btn39", "EventBuff\nChange", post<events::testDayChange>},
     {"guide-lines", "btnGuideLine", nullptr,

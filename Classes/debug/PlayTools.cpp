@@ -93,16 +93,14 @@ void DebugDropItem::loadDropItemList() {
 // --- treasures ---
 
 void DebugDungeonList::fill() {
-    const std::vector<DB::TEventDungeonData*>& dungeons = DB::DungeonData::get()->dungeons();
-    rows("main_list", dungeons, [](const DB::TEventDungeonData* dungeon) {
-        return ToolRow{.name = std::to_string(dungeon->Id),
-                       .text = format("id: %d limit: %d count: %d", dungeon->Id,
-                                      dungeon->EnterLimit, dungeon->EnterCount)};
-    });
-    part<engine::ListView>("main_list")
-        ->setSelectionHandler([this, &dungeons](engine::ListView*, int row) {
-            loadLevelData(dungeons[static_cast<std::size_t>(row)]->Id);
-        });
+    rows("main_list", DB::DungeonData::get()->dungeons(),
+         [this](const DB::TEventDungeonData* dungeon) {
+             const int id = dungeon->Id;
+             return ToolRow{.name = std::to_string(id),
+                            .text = format("id: %d limit: %d count: %d", id, dungeon->EnterLimit,
+                                           dungeon->EnterCount),
+                            .chosen = [this, id] { loadLevelData(id); }};
+         });
 }
 
 void DebugDungeonList::loadLevelData(int dungeon) {
@@ -169,7 +167,11 @@ void DebugFactoryList::reloadItemList(int category) {
                                factory->RewardCategory == category)))
             wanted.push_back(factory);
     rows("factory_list", wanted, [](const DB::TFactoryData* factory) {
-        return ToolRow{std::to_string(factory->Id), stateOf(*factory), factory->Icon};
+        const int zone = factory->Id;
+        return ToolRow{.name = std::to_string(zone),
+                       .text = stateOf(*factory),
+                       .icon = factory->Icon,
+                       .chosen = [zone] { DB::ResFactoryData::get()->rewardZone(zone); }};
     });
     update();
 }
@@ -295,4 +297,19 @@ void DebugMini::killHeroes() {
         hero->setHP(0);
         hero->state("death");
     }
+}
+
+void DebugMini::beginPlay() {
+    DB::DungeonData* const dungeons = DB::DungeonData::get();
+    if (dungeons->dungeons().empty()) return;
+    const int dungeon = dungeons->dungeons().front()->Id;
+    const std::vector<DB::TEventDungeonLevelData*> levels = dungeons->levels(dungeon);
+    if (!levels.empty()) dungeons->beginPlay(dungeon, levels.front()->Id, [](int) {});
+}
+
+// Lost, so that it uses no entry.
+void DebugMini::endPlay() {
+    const std::vector<DB::TEventDungeonData*>& dungeons = DB::DungeonData::get()->dungeons();
+    if (!dungeons.empty())
+        DB::DungeonData::get()->endPlay({.dungeon = dungeons.front()->Id}, [](int) {});
 }

@@ -90,6 +90,8 @@ public:
     static void testStageBuff();
     static void testHeroBuff();
     static void killHeroes();
+    static void beginPlay();  // of a treasure, for the server alone
+    static void endPlay();
 
 protected:
     void fill() override;

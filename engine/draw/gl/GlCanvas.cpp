@@ -260,6 +260,15 @@ bool GlCanvas::upload(PixelTexture& texture) {
     return fine;
 }
 
+// What a program of one's own finds as the picture of a shape that has none.
+PixelTexture* GlCanvas::white() {
+    if (!white_) {
+        white_ = PixelTexture::blank(1, 1);
+        std::fill_n(white_->paint(0, 1), 4, uint8_t{255});
+    }
+    return white_;
+}
+
 // The batch that may take a shape, and how its corners look there. Null when the texture's picture
 // can't be read.
 GlCanvas::Batch* GlCanvas::batchFor(Texture* texture, ShaderProgram* program, const Rect& bounds,
@@ -270,6 +279,7 @@ GlCanvas::Batch* GlCanvas::batchFor(Texture* texture, ShaderProgram* program, co
         source = nullptr;
     }
     if (source && !ownProgram(*source)) source = nullptr;
+    if (source && !texture) texture = white();
     if (texture && !upload(static_cast<PixelTexture&>(*texture))) return nullptr;
 
     // The cells that the shape touches.

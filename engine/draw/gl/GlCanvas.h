@@ -82,6 +82,7 @@ private:
     Batch* batchFor(Texture* texture, ShaderProgram* program, const Rect& bounds, Vertex& looks);
     void add(Batch& batch, const Corner* corners, int count, const Vertex& looks);
     bool upload(PixelTexture& texture);
+    PixelTexture* white();
     void flush();
     static void clear(Batch& batch);
     void draw(Batch& batch);
@@ -98,6 +99,7 @@ private:
     size_t open_ = 0;                              // of them hold something
 
     std::map<int, Program> standard_;
+    Ref<PixelTexture> white_;
     struct Clip {
         Rect box;  // within the one before
         Rect seenBefore;
