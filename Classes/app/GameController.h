@@ -35,6 +35,11 @@ public:
     virtual void setGamePlayMode(GamePlayMode mode) { gamePlayMode_ = mode; }
     virtual PlayModeType getPlayModeType() const { return playModeType_; }
     virtual void setPlayModeType(PlayModeType type) { playModeType_ = type; }
+    bool isOnRoad() const { return playModeType_ == PlayModeType::Stage; }
+    // In a timed fight with masters: the lairs, and the dungeon of the day.
+    bool isInLair() const {
+        return playModeType_ == PlayModeType::Boss || playModeType_ == PlayModeType::Daily;
+    }
     virtual int getConnectionState() const { return connectionState_; }  // see connection::
     virtual void setConnectionState(int state) { connectionState_ = state; }
     virtual SceneType getSceneType() const { return sceneType_; }
@@ -67,10 +72,10 @@ public:
     void closeApplication();
 
     // --- speed and the three function buffs ---
+    // Lairs and lessons are fast, whoever has bought double speed or not.
+    bool isFastAnyway() const { return isInLair() || gamePlayMode_ == GamePlayMode::Tutorial; }
     float getSpeedRate() const {
-        if (playModeType_ == PlayModeType::Boss || playModeType_ == PlayModeType::Daily)
-            return 2.0f;
-        if (gamePlayMode_ == GamePlayMode::Tutorial) return 2.0f;
+        if (isFastAnyway()) return 2.0f;
         return buffState_ ? speedRate_ : 1.0f;
     }
     void setSpeedRate(float rate);

@@ -119,8 +119,7 @@ bool DropItemComponent::serialize(void* monster) {
 }
 
 void DropItemComponent::dropCoin(GameObject& monster) {
-    const PlayModeType mode = GameController::getInstance()->getPlayModeType();
-    if (mode == PlayModeType::Boss || mode == PlayModeType::Daily) return;
+    if (GameController::getInstance()->isInLair()) return;
     GameController::getInstance()->addProperty(property::kCoin, monster.getCoin(), 0);
     events::post(events::dropCoin, &monster);
 }

@@ -27,7 +27,7 @@ void HeroSpawn::spawn(std::string_view how) {
 
 void HeroSpawn::spawnAlive() {
     // A hero that the table doesn't know stays away.
-    if (GameController::getInstance()->getPlayModeType() == PlayModeType::Stage) {
+    if (GameController::getInstance()->isOnRoad()) {
         if (!DB::HeroData::get()->hero(hero_->getID())) return;
         report(active_type::kAlive);
     }
@@ -52,8 +52,7 @@ void HeroSpawn::spawnTomb() {
 
 void HeroSpawn::death() {
     // In the side modes nobody stays dead.
-    if (GameController::getInstance()->getPlayModeType() == PlayModeType::Stage)
-        report(active_type::kDead);
+    if (GameController::getInstance()->isOnRoad()) report(active_type::kDead);
 }
 
 void HeroSpawn::regen() {

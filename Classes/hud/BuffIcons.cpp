@@ -64,7 +64,6 @@ void NormalBuffObject::updateUI() {
     const BuffTimerObject* const buff = timer();
     if (!buff) return;
     const GameController& game = *GameController::getInstance();
-    const PlayModeType play = game.getPlayModeType();
     const Tap tap = buff->getTime() > 0 ? Tap::Switches : Tap::Explains;
     if (game.getGamePlayMode() == GamePlayMode::Tutorial) {
         // The lessons use the buffs as they need them.
@@ -72,7 +71,7 @@ void NormalBuffObject::updateUI() {
         return show(true, Tap::Nothing, "");
     }
     // Fights with masters have their own speed, and leave taps and skills to the player.
-    if (play == PlayModeType::Boss || play == PlayModeType::Daily) {
+    if (game.isInLair()) {
         const bool isSpeed = kind_->buff == kSpeedUp;
         return show(isSpeed, isSpeed ? Tap::Switches : Tap::Explains, "");
     }

@@ -26,10 +26,6 @@ std::string picture(const char* name) {
     return std::string("res/local/sprite/stage/img/") + name + ".png";
 }
 
-bool isStageMode() {
-    return GameController::getInstance()->getPlayModeType() == PlayModeType::Stage;
-}
-
 void setGrey(engine::Node* node, bool grey) {
     if (grey)
         Color::ColorHelper::setGrayScaleShaderProgram(node);
@@ -56,7 +52,7 @@ void InGameSkillSlot::onEnter() {
     Node::onEnter();
     if (skillTimer_) return;
     skillTimer_ = SkillButtonCoolTimer::create();
-    skillTimer_->enableTimer(!isStageMode());
+    skillTimer_->enableTimer(!GameController::getInstance()->isOnRoad());
     addChild(skillTimer_);
     globalTimer_ = SkillButtonCoolTimer::create();
     globalTimer_->enableTimer(false);
@@ -240,7 +236,7 @@ void InGameHeroSlot::setIncreaseLevel() {
     if (!offerEffect_) return;
     if (offerLevels_ != before || !offerEffect_->isVisible())
         offerEffect_->setAnimation(0, engine::format("lv_%d", offerLevels_), true);
-    offerEffect_->setVisible(isStageMode());
+    offerEffect_->setVisible(GameController::getInstance()->isOnRoad());
 }
 
 bool InGameHeroSlot::offer(int levels, const std::string& cost) {
@@ -350,8 +346,7 @@ void InGameHeroUISlot::reloadIncreaseLevel() {
 
 void InGameHeroUISlot::onTouch() {
     if (!hero_) return;
-    const PlayModeType mode = GameController::getInstance()->getPlayModeType();
-    if (mode == PlayModeType::Stage) return heroButton_->onLevelup();
-    const bool isBattle = mode == PlayModeType::Boss || mode == PlayModeType::Daily;
-    if (isBattle && skillButton_->onShot()) heroButton_->playSkillEffect();
+    const GameController& game = *GameController::getInstance();
+    if (game.isOnRoad()) return heroButton_->onLevelup();
+    if (game.isInLair() && skillButton_->onShot()) heroButton_->playSkillEffect();
 }

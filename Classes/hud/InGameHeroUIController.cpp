@@ -26,10 +26,6 @@ constexpr const char* kPictures[] = {
     "img_char_02",       "img_char_03",          "img_char_04",        "img_char_05",
     "img_char_06",       "img_char_none"};
 
-bool isStageMode() {
-    return GameController::getInstance()->getPlayModeType() == PlayModeType::Stage;
-}
-
 }  // namespace
 
 void InGameHeroUIController::init() {
@@ -150,7 +146,7 @@ void InGameHeroUIController::slideTo(float y) {
 }
 
 void InGameHeroUIController::showUI() {
-    if (!isStageMode() || !bottom_) return;
+    if (!GameController::getInstance()->isOnRoad() || !bottom_) return;
     shown_ = true;
     slideTo(kRest.y);
 }
@@ -162,6 +158,6 @@ void InGameHeroUIController::hideUI() {
 }
 
 void InGameHeroUIController::changeUIState() {
-    if (!isStageMode() || moves_) return;
+    if (!GameController::getInstance()->isOnRoad() || moves_) return;
     shown_ ? hideUI() : showUI();
 }

@@ -12,8 +12,8 @@
 #include "hud/ZoneFail.h"
 #include "hud/ZoneNavigator.h"
 #include "notices/SideNoticeHud.h"
-#include "play/PlayParts.h"
 #include "skills/Spirit.h"
+#include "ui/PlayParts.h"
 
 namespace {
 

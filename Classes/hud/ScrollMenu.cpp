@@ -6,10 +6,10 @@
 #include "app/Events.h"
 #include "app/SpineManager.h"
 #include "hud/BuffIcons.h"
-#include "play/PlayParts.h"
 #include "tables/AdvertiseData.h"
 #include "ui/Labels.h"
 #include "ui/LightCSLoader.h"
+#include "ui/PlayParts.h"
 
 namespace {
 

@@ -5,22 +5,12 @@
 #include "app/Events.h"
 #include "app/GameController.h"
 #include "data/VisibleRect.h"
-#include "play/PlayParts.h"
-#include "ui/Labels.h"
-#include "ui/SceneHudManager.h"
 
 namespace {
 
 constexpr engine::Vec2 kMiddleTop{0.5f, 1};
 
-// Places are a fraction of the screen's layer, and points on top of it.
-struct Part {
-    const char* name;
-    int z;
-    engine::Vec2 place, offset;
-    engine::Vec2 anchor;
-};
-const Part kParts[] = {
+const HudPart kParts[] = {
     {"HudUserProperty", 25001, {0, 1}, {18, -6}, {0, 1}},
     {"HudTimerDisplay", 20000, {}, {}, {}},
     {"ShopHud", 20000, {0.92f, 1}, {0, -100}, kMiddleTop},
@@ -38,7 +28,7 @@ const Part kParts[] = {
     {"SideNoticeHud", 20000, {}, {}, {}},
 };
 
-constexpr int kStageTouchZ = 21000;
+constexpr HudPart kStageTouch{"HudStageTouch", 21000, {0.5f, 0.5f}, {}, {0.5f, 0.5f}};
 
 // What the states 2 to 13 of "hud.state" show (even) and hide (odd); a lesson hides all of them.
 constexpr const char* kHiddenByLessons[] = {"ShopHud",         "notice.bottom.menu",
@@ -57,8 +47,8 @@ bool StageHud::init() {
 
 void StageHud::onEnter() {
     HUD::onEnter();
-    if (!parts_.empty()) return;
-    addHUD();
+    if (stageTouch_) return;
+    addParts(kParts);
     createStageTouch();
     listener_ = events::hear(
         events::hudState, events::kAfterNodes, [this](const engine::ValueMap* payload) {
@@ -69,36 +59,17 @@ void StageHud::onEnter() {
     hudState(Stage);
 }
 
-void StageHud::addHUD() {
-    const engine::Size size = SceneHudManager::getInstance()->getPlayGameHudSize();
-    for (const Part& part : kParts) {
-        engine::Node* const node = play_parts::make(part.name);
-        if (!node) continue;
-        node->setIgnoresAnchor(false);
-        node->setAnchor(part.anchor);
-        node->setPosition(size.width * part.place.x + part.offset.x,
-                          size.height * part.place.y + part.offset.y);
-        SceneHudManager::getInstance()->addChild(node, part.z);
-        parts_.emplace_back(node);
-    }
-}
-
 void StageHud::createStageTouch() {
     auto* area = engine::Panel::create();
-    area->setName("HudStageTouch");
     area->setSize(VisibleRect::getVisibleRect().size);
-    anchorInMiddle(area);
-    area->setPosition(middleOf(SceneHudManager::getInstance()->getScreen()));
     area->setSwallowsTouches(true);
     area->setTakesTouches(false);
-    SceneHudManager::getInstance()->addChild(area, kStageTouchZ);
+    add(kStageTouch, area);
     stageTouch_ = area;
-    parts_.emplace_back(area);
 }
 
 void StageHud::setHudState(std::string_view name, bool visible) {
-    for (const auto& part : parts_)
-        if (part && part->name() == name) return part->setVisible(visible);
+    if (engine::Node* const node = part(name)) node->setVisible(visible);
 }
 
 void StageHud::showAll(bool visible) {
@@ -117,11 +88,6 @@ void StageHud::hudState(int state) {
 void StageHud::onExit() {
     GameController* const game = GameController::getInstance();
     if (game->isClosing()) return;
-    // On the way out of the scene the parts go with it.
-    if (game->getConnectionState() <= connection::kMaintenance) {
-        for (const auto& part : std::exchange(parts_, {}))
-            if (part) part->removeFromParent();
-    }
     if (listener_) engine::Events::instance().remove(listener_);
     listener_ = nullptr;
     if (game->getHud() == this) game->setHud(nullptr);

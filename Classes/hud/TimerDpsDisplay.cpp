@@ -7,7 +7,7 @@
 #include "app/GameController.h"
 #include "battle/GameObjectCache.h"
 #include "battle/ObjectTimer.h"
-#include "engine/base/Text.h"
+#include "data/VisibleRect.h"
 #include "play/PlayMode.h"
 #include "ui/SceneHudManager.h"
 
@@ -16,15 +16,6 @@ namespace {
 constexpr float kBossSeconds = 30;
 constexpr float kLastSeconds = 10;
 constexpr float kTick = 0.1f;
-
-constexpr engine::Size kDigit{65, 84};
-struct Look {
-    const char *digits, *colon;
-};
-constexpr Look kYellow{"res/local/sprite/charmap_dot.png",
-                       "res/dev/ui/common/font/img/img_yellow_colron.png"};
-constexpr Look kRed{"res/local/sprite/charmap_dot_red.png",
-                    "res/dev/ui/common/font/img/img_red_colron.png"};
 
 bool isAnyoneThere(std::string_view pool, uint64_t flags) {
     const auto& all = GameObjectCache::getInstance()->getObjectList(pool);
@@ -64,10 +55,7 @@ void ModeTimer::stopClock() {
 }
 
 void ModeTimer::showTime() {
-    if (left_ < kLastSeconds && !std::exchange(warned_, true)) {
-        display()->warrningTimer();
-        onLastSeconds();
-    }
+    if (left_ < kLastSeconds && !std::exchange(warned_, true)) onLastSeconds();
     display()->setStringTime(left_);
 }
 
@@ -94,34 +82,29 @@ void StageBossTimer::failEffect() {
 
 void TimerDpsDisplay::onEnter() {
     HUD::onEnter();
-    if (colon_) return;
-    addTimerLable();
-    setVisibleTimer(false);
-    events::hear(events::stageBossStart, this, [this](PlayMode* mode) {
-        mode_ = mode;
-        changeModeTimer(StageBossTimer::create());
-    });
+    if (digits_) return;
+    const engine::Size size = SceneHudManager::getInstance()->getPlayGameHudSize();
+    digits_ = TimerDigits::create();
+    digits_->setPosition(size.width * 0.5f + 30, size.height * 0.7f);
+    digits_->setVisible(false);
+    addChild(digits_);
+    // What is caught in a treasure falls towards the player.
+    GameController* const game = GameController::getInstance();
+    if (game->getPlayModeType() == PlayModeType::Event)
+        game->coinTarget = {VisibleRect::center().x, 0};
+    events::hear(events::stageBossStart, this,
+                 [this](PlayMode* mode) { start(mode, StageBossTimer::create()); });
+    events::hear(events::eventStart, this,
+                 [this](PlayMode* mode) { start(mode, mode ? mode->createModeTimer() : nullptr); });
     for (const auto& over : {events::bossClear, events::gotoLastStage, events::zoneRestart})
         events::hear(over, this, [this] { reset(); });
     events::hear(events::giveUp, this, [this] { end(); });
 }
 
-void TimerDpsDisplay::addTimerLable() {
-    const engine::Size size = SceneHudManager::getInstance()->getPlayGameHudSize();
-    colon_ = engine::Sprite::createWithFrame(kYellow.colon);
-    colon_->setScale(0.5f);
-    colon_->setPosition(size.width * 0.5f + 30, size.height * 0.7f);
-    addChild(colon_);
-    const auto addDigits = [this](float scale, engine::Vec2 anchor, float x) {
-        auto* digits = engine::CharacterMapLabel::create(kYellow.digits, kDigit, '0');
-        digits->setScale(scale);
-        digits->setAnchor(anchor);
-        digits->setPosition(x, 0);
-        colon_->addChild(digits);
-        return digits;
-    };
-    seconds_ = addDigits(2.0f, {1, 0}, 0);
-    tenths_ = addDigits(1.5f, {0, 0}, colon_->size().width);
+void TimerDpsDisplay::start(PlayMode* mode, ModeTimer* timer) {
+    mode_ = mode;
+    reset();
+    if (timer) changeModeTimer(timer);
 }
 
 void TimerDpsDisplay::changeModeTimer(ModeTimer* timer) {
@@ -129,26 +112,7 @@ void TimerDpsDisplay::changeModeTimer(ModeTimer* timer) {
     timer->setName("ModeTimerComponent");
     timer_ = timer;
     addComponent(timer);
-    setVisibleTimer(true);
-}
-
-void TimerDpsDisplay::setStringTime(float seconds) {
-    const int whole = static_cast<int>(seconds);
-    const int tenth = static_cast<int>((seconds - static_cast<float>(whole)) * 10);
-    if (std::exchange(shown_, whole * 10 + tenth) == whole * 10 + tenth) return;
-    seconds_->setText(engine::format("%d", whole));
-    tenths_->setText(engine::format("%d", tenth));
-}
-
-void TimerDpsDisplay::setTimerFontColor(bool red) {
-    const Look& look = red ? kRed : kYellow;
-    seconds_->setPicture(look.digits);
-    tenths_->setPicture(look.digits);
-    colon_->setFrame(look.colon);
-}
-
-void TimerDpsDisplay::warrningTimer() {
-    setTimerFontColor(true);
+    digits_->setVisible(true);
 }
 
 void TimerDpsDisplay::reset() {
@@ -158,9 +122,7 @@ void TimerDpsDisplay::reset() {
         timer->end();
         removeComponent(timer);
     }
-    setVisibleTimer(false);
-    setTimerFontColor(false);
-    setStringTime(0);
+    digits_->setVisible(false);
 }
 
 void TimerDpsDisplay::end() {

@@ -1,8 +1,7 @@
 #pragma once
 
 #include "app/GameComponent.h"
-#include "engine/draw/Label.h"
-#include "engine/draw/Sprite.h"
+#include "hud/TimerDigits.h"
 #include "ui/HUD.h"
 
 class ObjectTimer;
@@ -21,7 +20,7 @@ protected:
     // A clock on the display, a tenth of a second a tick; `onEnd` when the time is over.
     void startClock(const char* name, float seconds, bool inGameTime, std::function<void()> onEnd);
     void stopClock();
-    virtual void onLastSeconds() {}  // ten are left; the digits are red by then
+    virtual void onLastSeconds() {}  // ten are left
 
 private:
     void showTime();
@@ -44,27 +43,22 @@ private:
     void failEffect();
 };
 
-// The big digits of a timed fight: seconds, and tenths beside them. Hidden until a timer starts.
+// The countdown of a timed fight: the zone's master, or what the play mode that is running brings
+// (`createModeTimer`) when its "event.start" comes. Hidden until a timer starts.
 class TimerDpsDisplay : public HUD {
 public:
     static TimerDpsDisplay* create() { return engine::create<TimerDpsDisplay>(); }
     void onEnter() override;
 
     void changeModeTimer(ModeTimer* timer);  // and shows the digits
-    void setStringTime(float seconds);
-    void warrningTimer();  // red digits
-    void reset();          // ends the countdown
-    void end();            // the same, and the play mode's fight
+    void setStringTime(float seconds) { digits_->setStringTime(seconds); }
+    void reset();  // ends the countdown
+    void end();    // the same, and the play mode's fight
 
 private:
-    void addTimerLable();
-    void setTimerFontColor(bool red);
-    void setVisibleTimer(bool visible) { colon_->setVisible(visible); }
+    void start(PlayMode* mode, ModeTimer* timer);
 
-    engine::Sprite* colon_ = nullptr;  // carries both
-    engine::CharacterMapLabel* seconds_ = nullptr;
-    engine::CharacterMapLabel* tenths_ = nullptr;
+    TimerDigits* digits_ = nullptr;
     engine::Weak<ModeTimer> timer_;
     engine::Weak<PlayMode> mode_;
-    int shown_ = -1;  // in tenths
 };

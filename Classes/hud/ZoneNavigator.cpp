@@ -13,9 +13,9 @@
 #include "engine/base/Text.h"
 #include "engine/files/Settings.h"
 #include "hud/Rewards.h"
-#include "play/PlayParts.h"
 #include "tables/ZoneData.h"
 #include "ui/Labels.h"
+#include "ui/PlayParts.h"
 #include "ui/SceneHudManager.h"
 
 namespace actions = engine::actions;

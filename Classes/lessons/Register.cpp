@@ -2,7 +2,7 @@
 
 #include "app/Names.h"
 #include "lessons/TutorialObject.h"
-#include "play/PlayParts.h"
+#include "ui/PlayParts.h"
 
 void registerLessons() {
     play_parts::addNode(node_name::kTutorialObject,

@@ -17,10 +17,6 @@ void run(const AutomationHero::Done& done) {
     if (done) done();
 }
 
-bool isStageMode() {
-    return GameController::getInstance()->getPlayModeType() == PlayModeType::Stage;
-}
-
 GameObject* objectOf(const DB::THeroData& row) {
     return GameObjectCache::getInstance()->getCacheObjectFromID(row.Id);
 }
@@ -64,7 +60,8 @@ void AutomationHero::spawnHero(const DB::THeroData& row) {
     hero->setSpawnLocation(place);
     hero->setPosition(place);
     if (row.ActiveState == DB::HeroData::kOnTheGround) hero->spawn("spawn");
-    if (row.ActiveState == DB::HeroData::kDead) hero->spawn(isStageMode() ? "tomb" : "spawn");
+    if (row.ActiveState == DB::HeroData::kDead)
+        hero->spawn(GameController::getInstance()->isOnRoad() ? "tomb" : "spawn");
 }
 
 void AutomationHero::deployHeroes() {
@@ -129,8 +126,7 @@ bool AutomationHero::isAnyoneStanding() const {
 
 void AutomationHero::onDeath() {
     GameController* const game = GameController::getInstance();
-    const PlayModeType mode = game->getPlayModeType();
-    if (mode == PlayModeType::Boss || mode == PlayModeType::Daily || !game->isPlaying()) return;
+    if (game->isInLair() || !game->isPlaying()) return;
     if (isAnyoneStanding() || restartPending_) return;
     restartPending_ = true;
     events::post(events::lockTapAttack);

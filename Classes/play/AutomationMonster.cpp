@@ -11,10 +11,10 @@
 #include "engine/actions/Action.h"
 #include "engine/base/Random.h"
 #include "play/PlayMode.h"
-#include "play/PlayParts.h"
 #include "quests/QuestManager.h"
 #include "tables/MonsterData.h"
 #include "tables/ZoneData.h"
+#include "ui/PlayParts.h"
 #include "ui/SceneHudManager.h"
 
 namespace actions = engine::actions;

@@ -20,10 +20,6 @@ PlayDataManager& progress() {
     return *PlayDataManager::getInstance();
 }
 
-bool isStageMode() {
-    return GameController::getInstance()->getPlayModeType() == PlayModeType::Stage;
-}
-
 void run(const AutomationStage::Done& done) {
     if (done) done();
 }
@@ -75,7 +71,7 @@ void AutomationStage::beginStagePlay(Done done) {
             if (!self || !self->owner()) return;
             const std::vector<Done> waiting = std::exchange(self->waiting_, {});
             self->beginPending_ = false;
-            if (!isStageMode()) return;
+            if (!GameController::getInstance()->isOnRoad()) return;
             self->sections_ = std::move(stages);
             for (const Done& next : waiting) next();
         });
@@ -103,7 +99,7 @@ void AutomationStage::clearStage(Done done) {
 }
 
 void AutomationStage::restart(Done done) {
-    if (!isStageMode()) return;
+    if (!GameController::getInstance()->isOnRoad()) return;
     progress().setRecentStageNum(progress().getCurrentStage());
     progress().resetCurrentStage();
     GameController::getInstance()->addChallengeCount(1);

@@ -1,5 +1,6 @@
 #include "play/PlayMode.h"
 
+#include <algorithm>
 #include <climits>
 
 #include "app/Events.h"
@@ -23,15 +24,14 @@ namespace {
 struct Mode {
     const char* name;
     PlayModeType type;
-    float speed;
     bool hudFirst;
     bool buffs;  // the player's timed ones run
 };
 constexpr Mode kModes[] = {
-    {"StageMode", PlayModeType::Stage, 1, true, true},
-    {"EventMode", PlayModeType::Event, 1, false, false},
-    {"BossMode", PlayModeType::Boss, 2, true, false},
-    {"DailyMode", PlayModeType::Daily, 2, true, false},
+    {"StageMode", PlayModeType::Stage, true, true},
+    {"EventMode", PlayModeType::Event, false, false},
+    {"BossMode", PlayModeType::Boss, true, false},
+    {"DailyMode", PlayModeType::Daily, true, false},
 };
 
 constexpr int kHudZ = INT_MAX - 101;
@@ -41,11 +41,25 @@ std::map<std::string, PlayModeFactory::Maker>& makers() {
     return all;
 }
 
+bool isRoad(const std::string& mode) {
+    return mode.empty() || mode == "StageMode";
+}
+
 std::string textOf(const engine::ValueMap& request, const char* key) {
     return ValueHelper::tryGetStr(request, key, "");
 }
 
 }  // namespace
+
+void moveDoor(const std::string& animation) {
+    static const std::map<std::string, const char*> sounds = {
+        {"open", "SE.Scene.Door.Open"},
+        {"close", "SE.Scene.Door.Close"},
+        {"teleport_open", "SE.Scene.Door.TeleportOpen"},
+        {"teleport_close", "SE.Scene.Door.TeleportClose"}};
+    events::post(events::doorAnimation,
+                 {{"Animation", animation}, {"Audio", sounds.at(animation)}});
+}
 
 void PlayMode::onAdd() {
     GameComponent::onAdd();
@@ -116,48 +130,52 @@ void PlayModeMaker::makePlayMode(const engine::ValueMap& request) {
 
 void PlayModeMaker::closeDoor(const std::string& mode) {
     if (!owner()->component(component_name::kPlayMode)) return;
-    const bool isSideMode = !mode.empty() && mode != "StageMode";
-    events::post(events::doorAnimation,
-                 {{"Animation", isSideMode ? "close" : "teleport_close"},
-                  {"Audio", isSideMode ? "SE.Scene.Door.Close" : "SE.Scene.Door.TeleportClose"}});
+    moveDoor(isRoad(mode) ? "teleport_close" : "close");
+}
+
+// The mode that was there goes on.
+void PlayModeMaker::openDoorAgain(const std::string& mode) {
+    engine::log::error("The play mode \"%s\" can't be made", mode.c_str());
+    if (!owner()->component(component_name::kPlayMode)) return;
+    moveDoor(isRoad(mode) ? "teleport_open" : "open");
+    events::post(events::freeTapAttack);
+    GameController::getInstance()->resetPlayState();
 }
 
 void PlayModeMaker::change(const engine::ValueMap& request) {
     const std::string name = textOf(request, "play.mode");
     const std::string type = textOf(request, "battle.type");
-    for (const Mode& mode : kModes) {
-        if (name != mode.name) continue;
-        GameController* const game = GameController::getInstance();
-        game->setPlayModeType(mode.type);
-        game->setSpeedRate(mode.speed);
-        if (mode.hudFirst) changeHUD(name, type);
-        changePlayMode(name, type, textOf(request, "battle.id"));
-        if (!mode.hudFirst) changeHUD(name, type);
-        game->setBuffState(mode.buffs);
-        events::post(mode.buffs ? events::buffAllLoad : events::buffAllSleep);
-        if (mode.type == PlayModeType::Stage) events::post(events::openPrevMenu);
-        return;
+    const auto row = std::find_if(std::begin(kModes), std::end(kModes),
+                                  [&name](const Mode& mode) { return name == mode.name; });
+    if (row == std::end(kModes)) return openDoorAgain(name);
+    GameController* const game = GameController::getInstance();
+    const PlayModeType before = game->getPlayModeType();
+    game->setPlayModeType(row->type);  // they ask for it as soon as they are made
+    const engine::Ref<PlayMode> mode = PlayModeFactory::create(name);
+    const engine::Ref<HUD> hud = mode ? HUDFactory::create(name, type) : nullptr;
+    if (!hud) {
+        game->setPlayModeType(before);
+        return openDoorAgain(name);
     }
-}
-
-void PlayModeMaker::changePlayMode(const std::string& name, const std::string& type,
-                                   const std::string& id) {
-    engine::Node* const stage = owner();
-    if (engine::Component* old = stage->component(component_name::kPlayMode))
-        stage->removeComponent(old);
-    PlayMode* const mode = PlayModeFactory::create(name);
-    if (!mode) return engine::log::error("There is no play mode %s", name.c_str());
-    mode->setName(component_name::kPlayMode);
     mode->setBattleType(type);
-    mode->setBattleID(id);
-    stage->addComponent(mode);
+    mode->setBattleID(textOf(request, "battle.id"));
+    hud->setBattleType(type);
+    if (row->hudFirst) changeHUD(hud);
+    changePlayMode(mode);
+    if (!row->hudFirst) changeHUD(hud);
+    game->setBuffState(row->buffs);
+    events::post(row->buffs ? events::buffAllLoad : events::buffAllSleep);
+    if (row->type == PlayModeType::Stage) events::post(events::openPrevMenu);
 }
 
-void PlayModeMaker::changeHUD(const std::string& mode, const std::string& type) {
-    engine::Node* const stage = owner();
-    if (engine::Node* old = stage->childByName(node_name::kGameHud)) old->removeFromParent();
-    HUD* const hud = HUDFactory::create(mode, type);
-    if (!hud) return engine::log::error("There is no HUD for %s %s", mode.c_str(), type.c_str());
-    hud->setBattleType(type);
-    stage->addChild(hud, kHudZ, node_name::kGameHud);
+void PlayModeMaker::changePlayMode(PlayMode* mode) {
+    if (engine::Component* old = owner()->component(component_name::kPlayMode))
+        owner()->removeComponent(old);
+    mode->setName(component_name::kPlayMode);
+    owner()->addComponent(mode);
+}
+
+void PlayModeMaker::changeHUD(HUD* hud) {
+    if (engine::Node* old = owner()->childByName(node_name::kGameHud)) old->removeFromParent();
+    owner()->addChild(hud, kHudZ, node_name::kGameHud);
 }

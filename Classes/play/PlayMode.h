@@ -6,7 +6,12 @@
 #include "app/GameComponent.h"
 #include "battle/Stage.h"
 
+class HUD;
 class ModeTimer;
+
+// Moves the scene's door, with its sound: "teleport_open" and "teleport_close" on the road, "open"
+// and "close" before a side mode.
+void moveDoor(const std::string& animation);
 
 // What is played on the stage: its waves, or one of the side modes. The mode under way is a part of
 // the stage layer under the name "play.mode.component"; `PlayModeMaker` puts it there.
@@ -25,8 +30,8 @@ public:
     void setBattleType(const std::string& type) { battleType_ = type; }
     int getZone() const { return zone_; }
     void setZone(int zone) { zone_ = zone; }
-    ModeTimer* getModeTimer() const { return timer_; }  // null but in a side mode
-    void setModeTimer(ModeTimer* timer) { timer_ = timer; }
+    // The countdown of its fight, a new one for each; null = it has none.
+    virtual ModeTimer* createModeTimer() { return nullptr; }
     Stage* getStage() const { return stage_; }
 
 protected:
@@ -37,7 +42,6 @@ private:
     std::string battleId_, battleType_;
     int zone_ = 0;
     Stage* stage_ = nullptr;
-    ModeTimer* timer_ = nullptr;
 };
 
 // Makes play modes by name; each names its maker at launch.
@@ -49,7 +53,8 @@ public:
 };
 
 // Changes the play mode when "play.mode" asks: the door closes, and a second later the new mode and
-// its HUD are there. Opening the door is the new mode's part.
+// its HUD are there. Opening the door is the new mode's part. When one of them can't be made, the
+// door opens again and all stays as it was.
 class PlayModeMaker : public GameComponent {
 public:
     static PlayModeMaker* create() { return engine::create<PlayModeMaker>(); }
@@ -60,6 +65,7 @@ private:
     void makePlayMode(const engine::ValueMap& request);
     void closeDoor(const std::string& mode);
     void change(const engine::ValueMap& request);
-    void changePlayMode(const std::string& mode, const std::string& type, const std::string& id);
-    void changeHUD(const std::string& mode, const std::string& type);
+    void openDoorAgain(const std::string& mode);
+    void changePlayMode(PlayMode* mode);
+    void changeHUD(HUD* hud);
 };

@@ -16,9 +16,9 @@
 #include "play/AutomationHero.h"
 #include "play/AutomationMonster.h"
 #include "play/AutomationStage.h"
-#include "play/PlayParts.h"
 #include "play/StageScene.h"
 #include "tables/ZoneData.h"
+#include "ui/PlayParts.h"
 #include "ui/SceneHudManager.h"
 
 namespace actions = engine::actions;
@@ -29,14 +29,6 @@ constexpr float kDoorSeconds = 3;
 constexpr double kDoorCloses = 0.6;
 constexpr float kMusicRises = 3;
 constexpr int kPictures = 10;  // of zones; the eleventh zone begins again
-
-bool isStageMode() {
-    return GameController::getInstance()->getPlayModeType() == PlayModeType::Stage;
-}
-
-void moveDoor(const char* animation, const char* sound) {
-    events::post(events::doorAnimation, {{"Animation", animation}, {"Audio", sound}});
-}
 
 SceneBackground* background() {
     return dynamic_cast<SceneBackground*>(
@@ -105,7 +97,7 @@ void StageMode::onRemove() {
 template <class Call>
 std::function<void()> StageMode::ifStillHere(Call call) {
     return [self = engine::Weak<StageMode>(this), call] {
-        if (self && self->owner() && isStageMode()) call(*self.get());
+        if (self && self->owner() && GameController::getInstance()->isOnRoad()) call(*self.get());
     };
 }
 
@@ -152,7 +144,7 @@ void StageMode::initStageMode() {
     stages_->startStage(ifStillHere([](StageMode& mode) {
         mode.greetNewZone();
         events::post(events::closeLoading);
-        moveDoor("teleport_open", "SE.Scene.Door.TeleportOpen");
+        moveDoor("teleport_open");
         mode.behindTheDoor(true, true);
     }));
 }
@@ -184,11 +176,11 @@ void StageMode::greetNewZone() {
 }
 
 void StageMode::playDoorOpen() {
-    moveDoor("teleport_open", "SE.Scene.Door.TeleportOpen");
+    moveDoor("teleport_open");
 }
 
 void StageMode::playDoorClose() {
-    moveDoor("teleport_close", "SE.Scene.Door.TeleportClose");
+    moveDoor("teleport_close");
 }
 
 void StageMode::behindTheDoor(bool starts, bool teaches) {

@@ -5,9 +5,9 @@
 #include "app/SettingKeys.h"
 #include "app/TimeManager.h"
 #include "net/ServerManager.h"
-#include "play/PlayParts.h"
 #include "quests/QuestManager.h"
 #include "tables/DailyGiftData.h"
+#include "ui/PlayParts.h"
 
 void StartContentComponent::onAdd() {
     GameComponent::onAdd();

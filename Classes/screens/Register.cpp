@@ -5,7 +5,6 @@
 #include "app/Links.h"
 #include "hud/ScrollMenu.h"
 #include "notices/ContentPopups.h"
-#include "play/PlayParts.h"
 #include "screens/Screens.h"
 #include "screens/away/OfflineController.h"
 #include "screens/away/OfflineRewardChecker.h"
@@ -32,6 +31,7 @@
 #include "screens/stage/WarpPopup.h"
 #include "screens/videos/AdHud.h"
 #include "screens/workshops/ProductContentContainer.h"
+<<<<<<< HEAD
 #include "tables/GameContentData.h"
 #include "tables/HeroData.h"
 #include "tables/SkillData.h"
@@ -88,6 +88,9 @@ constexpr Named kScreens[] = {
 };
 
 }  // namespace
+=======
+#include "ui/PlayParts.h"
+>>>>>>> 03c7307 (Side battles have room on the screen: a HUD is a table, any clock shows the large digits, and a battle that can't be made opens the door again)
 
 void registerScreens() {
     for (const auto& [name, open] : kScreens) screens::add(name, open);

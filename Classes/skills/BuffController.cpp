@@ -93,10 +93,7 @@ void BuffTimerObject::start() {
 
 // Who doesn't count has nothing new to tell: the game's state may have more seconds by now.
 void BuffTimerObject::sleep() {
-    const GameController& game = *GameController::getInstance();
-    const PlayModeType mode = game.getPlayModeType();
-    const bool isFastAnyway = mode == PlayModeType::Boss || mode == PlayModeType::Daily ||
-                              game.getGamePlayMode() == GamePlayMode::Tutorial;
+    const bool isFastAnyway = GameController::getInstance()->isFastAnyway();
     if (!timer_->isRunning() || (id_ == kSpeedUp && isFastAnyway)) return;
     stop();
 }

@@ -74,7 +74,7 @@ void Spirit::playAnimation() {
 }
 
 void Spirit::addTipViewContainer() {
-    if (GameController::getInstance()->getPlayModeType() != PlayModeType::Stage) return;
+    if (!GameController::getInstance()->isOnRoad()) return;
     auto* const tips = UI::TipViewer::create();
     tips->setPosition(100, 0);
     addChild(tips);

@@ -44,7 +44,7 @@ void StageTouch::launchSkill() {
 }
 
 void StageTouch::startAutoLunching() {
-    if (!stage_ || GameController::getInstance()->getPlayModeType() != PlayModeType::Stage) return;
+    if (!stage_ || !GameController::getInstance()->isOnRoad()) return;
     stopAutoLunching();
     ticks_ = 1;
     using namespace engine::actions;

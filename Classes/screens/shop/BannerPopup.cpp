@@ -3,10 +3,10 @@
 #include "app/Ids.h"
 #include "app/TimeManager.h"
 #include "engine/base/Text.h"
-#include "play/PlayParts.h"
 #include "tables/ShopData.h"
 #include "tables/UserServiceData.h"
 #include "ui/Labels.h"
+#include "ui/PlayParts.h"
 #include "ui/SceneHudManager.h"
 
 namespace {

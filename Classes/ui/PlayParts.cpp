@@ -1,4 +1,4 @@
-#include "play/PlayParts.h"
+#include "ui/PlayParts.h"
 
 #include <map>
 
