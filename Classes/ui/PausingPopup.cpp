@@ -1,7 +1,6 @@
 #include "ui/PausingPopup.h"
 
 #include "app/AtlasManager.h"
-#include "app/SpineManager.h"
 #include "ui/BasicButton.h"
 #include "ui/Labels.h"
 
@@ -63,26 +62,4 @@ BasicButton* PausingPopup::addButton(const std::string& name, int style, engine:
     text->setPlaceFraction({0.5f, 0.54f});
     setTexts({{name + ">label_value", textId}});
     return button;
-}
-
-engine::Skeleton* PausingPopup::addFigure(engine::Node* parent, const char* directory,
-                                          const char* name, engine::Vec2 place, const char* first) {
-    engine::Skeleton* const figure = SpineManager::getInstance()->getAnimation(directory);
-    if (!figure) return nullptr;
-    figure->setName(name);
-    figure->setPosition(place);
-    figure->setCompleteListener([figure, first = std::string(first)](int, const std::string& done) {
-        if (done == first) figure->setAnimation(0, "idle", true);
-    });
-    parent->addChild(figure);
-    figure->setAnimation(0, first, false);
-    return figure;
-}
-
-void PausingPopup::addShine(BasicButton* button) {
-    if (engine::Skeleton* shine = SpineManager::getInstance()->addAnimation(
-            button, "res/local/spine/ui/btn_collect/", "idle", true)) {
-        shine->setName("effect_button");
-        shine->setPosition(middleOf(button));
-    }
 }

@@ -2,7 +2,6 @@
 
 #include <string>
 
-#include "engine/skeleton/Skeleton.h"
 #include "ui/TorvoPopup.h"
 
 class BasicButton;
@@ -22,9 +21,4 @@ protected:
                           engine::Vec2 anchor);
     BasicButton* addButton(const std::string& name, int style, engine::Vec2 place,
                            engine::Vec2 anchor, std::string_view textId);
-    // Plays its first animation once, and then rests in "idle". Null when it is missing.
-    engine::Skeleton* addFigure(engine::Node* parent, const char* directory, const char* name,
-                                engine::Vec2 place, const char* first);
-    // The light that runs over a button worth pressing.
-    void addShine(BasicButton* button);
 };

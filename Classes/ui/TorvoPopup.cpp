@@ -7,8 +7,10 @@
 #include "app/Events.h"
 #include "app/GameController.h"
 #include "app/Names.h"
+#include "app/SpineManager.h"
 #include "data/VisibleRect.h"
 #include "engine/actions/Action.h"
+#include "ui/BasicButton.h"
 #include "ui/Labels.h"
 #include "ui/LightCSLoader.h"
 #include "ui/SceneHudManager.h"
@@ -138,6 +140,28 @@ void TorvoPopup::setPopupContentSize(engine::Size size) {
 void TorvoPopup::setPanelOpacity(float alpha) {
     if (root_)
         root_->setBackgroundOpacity(static_cast<uint8_t>(std::clamp(alpha, 0.0f, 1.0f) * 255.0f));
+}
+
+engine::Skeleton* TorvoPopup::addFigure(engine::Node* parent, const char* directory,
+                                        const char* name, engine::Vec2 place, const char* first) {
+    engine::Skeleton* const figure = SpineManager::getInstance()->getAnimation(directory);
+    if (!figure) return nullptr;
+    figure->setName(name);
+    figure->setPosition(place);
+    figure->setCompleteListener([figure, first = std::string(first)](int, const std::string& done) {
+        if (done == first) figure->setAnimation(0, "idle", true);
+    });
+    parent->addChild(figure);
+    figure->setAnimation(0, first, false);
+    return figure;
+}
+
+void TorvoPopup::addShine(BasicButton* button) {
+    if (engine::Skeleton* shine = SpineManager::getInstance()->addAnimation(
+            button, "res/local/spine/ui/btn_collect/", "idle", true)) {
+        shine->setName("effect_button");
+        shine->setPosition(middleOf(button));
+    }
 }
 
 // --- opening and closing ---

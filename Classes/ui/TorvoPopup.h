@@ -4,10 +4,12 @@
 #include <string>
 #include <utility>
 
+#include "engine/skeleton/Skeleton.h"
 #include "engine/ui/Widgets.h"
 #include "ui/Screen.h"
 
 class AtlasComponent;
+class BasicButton;
 
 // The base of every popup: a dimmed screen with a dialog on it, built from a layout file ("root" is
 // the dim panel, "area" the dialog, "bg" its backdrop). It announces itself to the stack of popups,
@@ -37,10 +39,18 @@ public:
     void setPanelOpacity(float alpha);  // 0 to 1
     // Whether a tap beside the dialog closes it.
     void enabledScreenClose(bool enabled) { screenClose_ = enabled; }
+    // True when the popup has answered the back key itself; else the key takes it away.
+    virtual bool onBackKey() { return false; }
 
 protected:
     // The battle waits as long as the popup is there; said before it enters.
     void holdBattle() { holdsBattle_ = true; }
+
+    // Plays its first animation once, and then rests in "idle". Null when it is missing.
+    engine::Skeleton* addFigure(engine::Node* parent, const char* directory, const char* name,
+                                engine::Vec2 place, const char* first);
+    // The light that runs over a button worth pressing.
+    void addShine(BasicButton* button);
 
     void showNormal();
     void showDrop();

@@ -144,6 +144,9 @@ void UIManager::onKeyReleased(engine::Key key) {
     const engine::Layer* const screen = SceneHudManager::getInstance()->getScreen();
     if (screen && !screen->isVisible()) return;
     forgetGone();
+    const engine::Ref<engine::Node> top = stack_.empty() ? nullptr : stack_.back().get();
+    if (auto* const popup = dynamic_cast<TorvoPopup*>(top.get()); popup && popup->onBackKey())
+        return;
     removeUI(nullptr);
 }
 

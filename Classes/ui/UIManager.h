@@ -10,7 +10,8 @@ class UISimpleLoading;
 
 // The stack of open popups and overlays, for the whole run of the game. They announce themselves
 // with "add.ui" and ask to go with "remove.ui". While anything is open, music and effects are
-// lowered. The back key closes the top one; with nothing open it asks whether to quit.
+// lowered. The back key closes the top one, unless it answers the key itself; with nothing open it
+// asks whether to quit.
 //
 // While the popup that tells of a lost connection shows, nothing may close: what asks meanwhile
 // goes when the connection is back.

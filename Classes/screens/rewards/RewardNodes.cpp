@@ -5,7 +5,6 @@
 #include "app/FinderLocaleManager.h"
 #include "app/GameController.h"
 #include "app/SpineManager.h"
-#include "data/Records.h"
 #include "engine/base/Text.h"
 #include "ui/ClippedIcon.h"
 #include "ui/Labels.h"
@@ -35,12 +34,13 @@ void ObjectSlot::setSlot(const std::string& picture, const std::string& caption)
     part<engine::Text>("label_name")->setText(caption);
 }
 
-void RewardItemSlot::setItemData(const DB::TShopItemData& item, int count) {
+void RewardItemSlot::setItemData(int category, const std::string& icon, const std::string& name,
+                                 int count) {
     AtlasComponent* const pictures = AtlasComponent::of(this);
-    const std::string icon = pictures->getLocalItemSprite(engine::fill(item.Icon, 1));
-    pictures->addSpriteCache(icon);
-    setIcon(icon, AtlasManager::getInstance()->getItemBG(item.ItemCategory));
-    part<engine::Text>("label_name")->setText(nameText(item.Name));
+    const std::string picture = pictures->getLocalItemSprite(engine::fill(icon, 1));
+    pictures->addSpriteCache(picture);
+    setIcon(picture, AtlasManager::getInstance()->getItemBG(category));
+    part<engine::Text>("label_name")->setText(nameText(name));
     part<engine::Text>("label_count")->setText(engine::format("X%d", count));
 }
 

@@ -4,9 +4,6 @@
 #include "engine/ui/Widgets.h"
 #include "ui/Screen.h"
 
-namespace DB {
-struct TShopItemData;
-}
 class ClippedIcon;
 
 // A thing on its card, with a caption. The card lies in the node's box, so that a list can lay it
@@ -27,12 +24,14 @@ protected:
 // Something that was won, and how many of it.
 class RewardItemSlot : public ObjectSlot {
 public:
-    static RewardItemSlot* create(const DB::TShopItemData& item, int count) {
+    // Any row that names goods: from the shop, out of a chest, won in a fight.
+    template <class Goods>
+    static RewardItemSlot* create(const Goods& item, int count) {
         auto* const slot = engine::create<RewardItemSlot>();
-        slot->setItemData(item, count);
+        slot->setItemData(item.ItemCategory, item.Icon, item.Name, count);
         return slot;
     }
-    void setItemData(const DB::TShopItemData& item, int count);
+    void setItemData(int category, const std::string& icon, const std::string& name, int count);
 
 protected:
     void fill() override;  // it lights up once

@@ -27,6 +27,14 @@ engine::ImageView* addPicture(engine::Node* parent, const char* name, const char
     return image;
 }
 
+RewardItemSlot* cardOf(const DB::TShopItemData* item) {
+    return RewardItemSlot::create(*item, item->Quantity);
+}
+
+RewardItemSlot* cardOf(const DB::TRewardItemData& item) {
+    return RewardItemSlot::create(item, item.Quantity);
+}
+
 }  // namespace
 
 // --- what all have in common ---
@@ -82,13 +90,6 @@ void SimpleRewardNotiBase::open() {
 
 // --- the three of them ---
 
-SimpleRewardItems* SimpleRewardItems::show(const std::vector<DB::TShopItemData*>& items) {
-    auto* const toast = engine::create<SimpleRewardItems>();
-    toast->setRewardList(items);
-    toast->open();
-    return toast;
-}
-
 bool SimpleRewardItems::init() {
     if (!SimpleRewardNotiBase::init()) return false;
     background_->setSize(kListPanel);
@@ -108,15 +109,27 @@ bool SimpleRewardItems::init() {
     return true;
 }
 
-void SimpleRewardItems::setRewardList(const std::vector<DB::TShopItemData*>& items) {
+template <class Goods>
+void SimpleRewardItems::setRewardList(const std::vector<Goods>& items) {
     // Few things lie in the middle, many scroll.
     const float all = static_cast<float>(items.size()) * (kCard + kGap) - kGap;
     list_->setSize({std::clamp(all, kCard, kList.width), kList.height});
     fillList(
-        list_, items,
-        [](const DB::TShopItemData* item) { return RewardItemSlot::create(*item, item->Quantity); },
-        kGap);
+        list_, items, [](const Goods& item) { return cardOf(item); }, kGap);
     AudioManager::getInstance()->playSe("SE.UI.Slot.GetItem");
+    open();
+}
+
+SimpleRewardItems* SimpleRewardItems::show(const std::vector<DB::TShopItemData*>& items) {
+    auto* const toast = engine::create<SimpleRewardItems>();
+    toast->setRewardList(items);
+    return toast;
+}
+
+SimpleRewardItems* SimpleRewardItems::show(const std::vector<DB::TRewardItemData>& items) {
+    auto* const toast = engine::create<SimpleRewardItems>();
+    toast->setRewardList(items);
+    return toast;
 }
 
 namespace {

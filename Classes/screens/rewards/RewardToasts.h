@@ -6,8 +6,9 @@
 #include "ui/Screen.h"
 
 namespace DB {
+struct TRewardItemData;
 struct TShopItemData;
-}
+}  // namespace DB
 
 // Tells the player what he has just got: a small panel over the dimmed battle, which goes on. A tap
 // anywhere or the back key puts it away. It only shows; the goods are his already.
@@ -31,10 +32,12 @@ protected:
 class SimpleRewardItems : public SimpleRewardNotiBase {
 public:
     static SimpleRewardItems* show(const std::vector<DB::TShopItemData*>& items);
+    static SimpleRewardItems* show(const std::vector<DB::TRewardItemData>& items);
     bool init() override;
-    void setRewardList(const std::vector<DB::TShopItemData*>& items);
 
 private:
+    template <class Goods>
+    void setRewardList(const std::vector<Goods>& items);
     engine::ScrollView* list_ = nullptr;
 };
 
