@@ -56,14 +56,15 @@ void HeroAction::onAdd() {
         holyPending_ = true;
         hero_->setHolyMode(true);
     }));
+    // What protects him when a zone begins anew ends with the mode that it was for.
+    addComponentEventListener(
+        events::hear(events::heroesSpawn, events::kAfterNodes, [this] { stopHolyMode(); }));
 }
 
 // --- coming, standing, going ---
 
 void HeroAction::playSpawn() {
-    hero_->setHolyMode(false);
-    if (holy_) holy_->stopAllActions();
-    motions::hide(holy_);
+    hideHolyMode();
     playTombstone(false);
     playIdle();  // the light finds him on his feet
     hero_->set(object_flag::kClaimed | object_flag::kInUse);
@@ -156,6 +157,17 @@ void HeroAction::setVisibleMotion(bool visible) {
 bool HeroAction::getVisibleMotion() const {
     const engine::Skeleton* const body = hero_->figure(Figure::Body);
     return body && body->isVisible();
+}
+
+void HeroAction::hideHolyMode() {
+    hero_->setHolyMode(false);
+    if (holy_) holy_->stopAllActions();
+    motions::hide(holy_);
+}
+
+void HeroAction::stopHolyMode() {
+    holyPending_ = false;
+    hideHolyMode();
 }
 
 void HeroAction::playHolyMode() {

@@ -43,6 +43,8 @@ private:
     void playStop();
     void playTombstone(bool show);  // instead of the body
     void playHolyMode();
+    void hideHolyMode();
+    void stopHolyMode();
     void setVisibleMotion(bool visible);
     bool getVisibleMotion() const;
 

@@ -1,6 +1,7 @@
 #include "hud/Register.h"
 
 #include "app/Links.h"
+#include "app/Names.h"
 #include "hud/BossBanners.h"
 #include "hud/EcoModeButton.h"
 #include "hud/InGameHeroUIController.h"
@@ -14,6 +15,7 @@
 #include "notices/SideNoticeHud.h"
 #include "skills/Spirit.h"
 #include "ui/PlayParts.h"
+#include "ui/SimpleNotification.h"
 
 namespace {
 
@@ -40,6 +42,9 @@ void registerHud() {
     add<EcoModeButton>("EcoModeButton");
     add<LeftScrollMenu>("LeftScrollMenu");
     add<RightScrollMenu>("RightScrollMenu");
+    play_parts::addNode(node_name::kSignedLogin, [](auto&&...) {
+        return SimpleNotification::getInstance()->createSingedState();
+    });
     play_parts::addNode("BottomUI", [](auto&&...) {
         auto* bottom = engine::Node::create();
         InGameHeroUIController::getInstance()->make(bottom);

@@ -4,6 +4,7 @@
 
 #include "app/Events.h"
 #include "app/GameController.h"
+#include "app/Names.h"
 #include "data/VisibleRect.h"
 
 namespace {
@@ -20,6 +21,8 @@ const HudPart kParts[] = {
     {"HudZoneFail", INT_MAX, {}, {}, {}},
     {"BottomUI", 20000, {}, {30, 30}, {}},
     {"notice.bottom.menu", 25100, {}, {}, {1, 0}},
+    // Over the menu's button, where nothing else stands and the way to the options begins.
+    {node_name::kSignedLogin, 20000, {1, 0}, {-88, 148}, {0.5f, 0}},
     {"HudSpirit", 20000, {}, {30, 200}, {}},
     {"ZoneNavigator", 20000, {0.5f, 1}, {0, -122.5f}, kMiddleTop},
     {"StageNavigatorBar", 20000, {0.5f, 0.8f}, {}, kMiddleTop},

@@ -49,7 +49,6 @@ void AutomationStage::onAdd() {
 
 void AutomationStage::startStage(Done done) {
     sections_.clear();
-    progress().resetMonsterScore();
     DB::StageModeData::get()->requestPlay(
         [self = engine::Weak<AutomationStage>(this), done](DB::StageModeData::Stages stages) {
             if (!self || !self->owner()) return;
@@ -151,6 +150,7 @@ void AutomationStage::dropDungeonKey(GameObject* fallen) {
                                       [stage](const auto& row) { return row.Stage == stage; });
     if (section == sections_.end() || section->KeyCount <= 0) return;
     --section->KeyCount;
+    DB::StageModeData::get()->takeKey(stage);
     GameController::getInstance()->addProperty(property::kDungeonKey, 1, 0);
     events::post(events::dropDungeonKey, fallen);
 }

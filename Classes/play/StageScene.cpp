@@ -33,7 +33,6 @@
 #include "ui/SceneHudManager.h"
 #include "ui/ScreenEffects.h"
 #include "ui/ScreenFrame.h"
-#include "ui/SimpleNotification.h"
 #include "ui/SpineDoor.h"
 #include "ui/UIManager.h"
 #include "ui/UISimpleLoading.h"
@@ -72,7 +71,6 @@ void StageScene::onEnter() {
     engine::Director::instance().setFrameInterval(0.02f);
     compose();
     runAction(actions::sequence({actions::delay(1), actions::call([this] { addStage(); })}));
-    SimpleNotification::getInstance()->showSingedState(screen_);
     External::Firebase::Analytics::logEvent("app_play_begin");
 }
 

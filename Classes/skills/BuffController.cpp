@@ -60,6 +60,10 @@ std::string BuffTimerObject::getStrTime() const {
     return engine::format("%ds", seconds);
 }
 
+bool BuffTimerObject::isCounting() const {
+    return timer_->isRunning();
+}
+
 void BuffTimerObject::loadBuffData() {
     const GameController& game = *GameController::getInstance();
     time_ = static_cast<float>(game.getBuffTime(id_));
@@ -167,9 +171,15 @@ void BuffController::startBuff(int id) {
     timer->start();
 }
 
+// In a side battle they sleep on, whatever was added to them.
 void BuffController::allLoadBuff() {
-    for (BuffTimerObject* timer : timers_)
-        if (timer) timer->loadBuffData(), timer->start();
+    const bool sleeps = !GameController::getInstance()->getBuffState();
+    for (BuffTimerObject* timer : timers_) {
+        if (!timer) continue;
+        timer->loadBuffData();
+        if (!sleeps || timer->isCounting()) timer->start();
+    }
+    if (sleeps) events::post(events::buffUpdateState);
 }
 
 void BuffController::allSleepBuff() {

@@ -25,6 +25,7 @@ public:
 
     bool getActive() const { return active_; }
     void setActive(bool on) { active_ = on; }
+    bool isCounting() const;
     float getTime() const;           // seconds left
     std::string getStrTime() const;  // its largest unit: "4d", "99h", "59m", "59s", or nothing
     void loadBuffData();             // as the game's state has it

@@ -1,5 +1,7 @@
 #include "tables/StageModeData.h"
 
+#include <algorithm>
+
 #include "app/GameController.h"
 #include "app/Ledger.h"
 #include "app/PlayDataManager.h"
@@ -192,7 +194,12 @@ void StageModeData::setUserStagePlaySection() {
 }
 
 void StageModeData::hand(const Sections& done) const {
-    if (done) done(play_->Sections);
+    if (!done) return;
+    Stages stages = play_->Sections;
+    for (TStagePlayData& stage : stages)
+        if (const auto fallen = fallenKeys_.find(stage.Stage); fallen != fallenKeys_.end())
+            stage.KeyCount = static_cast<int8_t>(std::max(0, stage.KeyCount - fallen->second));
+    done(std::move(stages));
 }
 
 void StageModeData::requestPlay(Sections done) {
@@ -217,6 +224,7 @@ void StageModeData::beginPlay(Sections done) {
 
 void StageModeData::beginSection(Sections done) {
     clear();
+    fallenKeys_.clear();
     play_->PlayType = kStagePlay;
     play_->PlayTarget = getZoneID(PlayDataManager::getInstance()->getCurrentZone());
     ServerManager::getInstance()->sendServer(
@@ -248,8 +256,8 @@ void StageModeData::beginWhereServerSays(Sections done) {
         });
 }
 
+// What is known of them counts when the server doesn't answer.
 void StageModeData::loadSections(Sections done) {
-    clear();
     ServerManager::getInstance()->sendServer(
         Request::GetUserPlayZoneDataByPlay, [this, done = std::move(done)](int) { hand(done); },
         play_);

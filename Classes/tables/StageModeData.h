@@ -1,5 +1,7 @@
 #pragma once
 
+#include <map>
+
 #include "data/Records.h"
 #include "data/Rows.h"
 
@@ -26,6 +28,9 @@ public:
     void requestPlay(Sections done);  // resumes, or begins
     void beginPlay(Sections done);
     void loadSections(Sections done);
+    // One of this stage's keys has fallen: it doesn't fall again when the player comes back from a
+    // side battle.
+    void takeKey(int stage) { ++fallenKeys_[stage]; }
     void endPlay(std::function<void()> done);
     // The end is told with the next reports.
     void writeEnd();
@@ -56,6 +61,7 @@ private:
     int syncZones(const JsonValue& list);
 
     std::shared_ptr<TUserPlayData> play_ = std::make_shared<TUserPlayData>();
+    std::map<int, int> fallenKeys_;  // of the section under way, by stage
     // Who got a section's stages by name uses them until he has got the next ones.
     Stages lent_, lentBefore_;
 };

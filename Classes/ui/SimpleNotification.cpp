@@ -2,7 +2,6 @@
 
 #include "app/AudioManager.h"
 #include "app/Events.h"
-#include "app/Names.h"
 #include "app/SettingKeys.h"
 #include "engine/actions/Action.h"
 #include "engine/files/Settings.h"
@@ -62,20 +61,18 @@ void SimpleNotification::deleteNoti(const std::string& text) {
     SceneHudManager::getInstance()->removeHud(text);
 }
 
-void SimpleNotification::showSingedState(engine::Node* screen) {
+engine::Node* SimpleNotification::createSingedState() {
     const auto auth = static_cast<AuthType>(engine::settings::getInt(setting::kAuthType));
-    if (auth != AuthType::Guest || !screen || screen->childByName(node_name::kSignedLogin)) return;
-    constexpr float kWidth = 150, kSize = 18, kAboveMenu = 148, kFromRight = 88;
+    if (auth != AuthType::Guest) return nullptr;
+    constexpr float kWidth = 150, kSize = 18;
     auto* label = makeLabel(directText("ui_0080_06"), kSize);
     label->setDimensions({kWidth, 0});
     label->setAlignment(engine::AlignX::Center);
-    label->setAnchor({0.5f, 0});
-    label->setPosition(screen->size().width - kFromRight, kAboveMenu);
     events::hear(events::changeLanguage, label, [label] {
         label->setFont(languageFont());
         label->setText(directText("ui_0080_06"));
     });
-    screen->addChild(label, SceneHudManager::Hud, node_name::kSignedLogin);
+    return label;
 }
 
 void say(std::string_view id) {

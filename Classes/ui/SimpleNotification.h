@@ -33,9 +33,8 @@ public:
     void showNotiTimeForever(const std::string& text, float fraction, int z, engine::Size box);
     void deleteNoti(const std::string& text);
 
-    // Tells a guest that the account is not tied to anything: over the menu's button, where nothing
-    // else stands and the way to the options begins.
-    void showSingedState(engine::Node* screen);
+    // Tells a guest that the account is not tied to anything; null for all others.
+    engine::Node* createSingedState();
 
     void allClearNoti() {}
     void createNotiLayer() {}
