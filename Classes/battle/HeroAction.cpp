@@ -2,27 +2,22 @@
 
 #include "app/AudioManager.h"
 #include "app/Events.h"
+#include "app/GameController.h"
 #include "app/SpineManager.h"
 #include "battle/HeroObject.h"
 #include "battle/HeroSpawn.h"
 #include "battle/Motions.h"
 #include "engine/actions/Action.h"
+#include "tables/HeroKinds.h"
 
 namespace actions = engine::actions;
 using Figure = HeroObject::Figure;
 
 namespace {
 
-// Heroes that are not listed strike and fall without a sound.
-constexpr std::pair<int, const char*> kVoices[] = {
-    {10100001, "Knight"},   {10100002, "Archer"}, {10100003, "Warrior"},
-    {10100004, "Palladin"}, {10100005, "Witch"},  {10100006, "Necromancer"},
-};
-
 void say(int hero, const char* what) {
-    for (const auto& [id, name] : kVoices)
-        if (id == hero)
-            AudioManager::getInstance()->playSe("SE.Char.Hero." + std::string(name) + what);
+    if (const HeroKind* const kind = heroKind(hero))
+        AudioManager::getInstance()->playSe("SE.Char.Hero." + std::string(kind->voice) + what);
 }
 
 }  // namespace
@@ -56,9 +51,10 @@ void HeroAction::onAdd() {
         holyPending_ = true;
         hero_->setHolyMode(true);
     }));
-    // What protects him when a zone begins anew ends with the mode that it was for.
-    addComponentEventListener(
-        events::hear(events::heroesSpawn, events::kAfterNodes, [this] { stopHolyMode(); }));
+    // What protects him when a zone begins anew doesn't go with him into a side battle.
+    addComponentEventListener(events::hear(events::heroesSpawn, events::kAfterNodes, [this] {
+        if (!GameController::getInstance()->isOnRoad()) stopHolyMode();
+    }));
 }
 
 // --- coming, standing, going ---

@@ -12,6 +12,7 @@
 #include "skills/GameBuffController.h"
 #include "skills/SkillButtonCoolTimer.h"
 #include "tables/HeroData.h"
+#include "tables/HeroKinds.h"
 #include "tables/SkillData.h"
 #include "ui/ColorHelper.h"
 #include "ui/Labels.h"
@@ -19,8 +20,6 @@
 namespace actions = engine::actions;
 
 namespace {
-
-constexpr int kFirstHero = 10100001, kHeroes = 6;
 
 std::string picture(const char* name) {
     return std::string("res/local/sprite/stage/img/") + name + ".png";
@@ -205,10 +204,8 @@ void InGameHeroSlot::setData(GameObject* hero) {
     record_ = hero ? DB::HeroData::get()->hero(hero->getID()) : nullptr;
     if (!record_) return;
     hero_ = hero;
-    const int number = record_->Id - kFirstHero + 1;
-    portrait_->setFrame(number >= 1 && number <= kHeroes
-                            ? picture(engine::format("img_char_%02d", number).c_str())
-                            : "");
+    const HeroKind* const kind = heroKind(record_->Id);
+    portrait_->setFrame(kind ? picture(kind->portrait) : "");
     elementIcon_->setFrame(
         AtlasManager::getInstance()->getElementPath(record_->HeroAT, record_->HeroDT));
     elementFrame_->setVisible(true);

@@ -9,6 +9,7 @@
 #include "hud/HeroSlots.h"
 #include "skills/BuffController.h"
 #include "tables/HeroData.h"
+#include "tables/HeroKinds.h"
 #include "ui/Labels.h"
 
 namespace actions = engine::actions;
@@ -21,18 +22,19 @@ constexpr engine::Vec2 kRest{30, 30};
 constexpr float kHidden = -330;
 constexpr int kAutoSkillTag = 3;
 constexpr float kAutoSkillTick = 0.4096f;
-constexpr const char* kPictures[] = {
-    "img_bg_stage_hero", "img_bg_stage_element", "img_bg_stage_skill", "img_char_01",
-    "img_char_02",       "img_char_03",          "img_char_04",        "img_char_05",
-    "img_char_06",       "img_char_none"};
+constexpr const char* kPictures[] = {"img_bg_stage_hero", "img_bg_stage_element",
+                                     "img_bg_stage_skill", "img_char_none"};
 
 }  // namespace
 
 void InGameHeroUIController::init() {
     AtlasManager* const atlas = AtlasManager::getInstance();
     atlas->addAtlas("res/dev/ui/menu/sheet_menu_hero.plist");
-    for (const char* name : kPictures)
+    const auto add = [atlas](const char* name) {
         atlas->addSpriteFrame(engine::format("res/local/sprite/stage/img/%s.png", name));
+    };
+    for (const char* name : kPictures) add(name);
+    for (const HeroKind& hero : kHeroKinds) add(hero.portrait);
 
     const auto hear = [this](const auto& event, auto call) {
         listeners_.emplace_back(events::hear(event, events::kAfterNodes, std::move(call)));

@@ -13,8 +13,8 @@ NameFactory<TutorialBase> makers() {
     NameFactory<TutorialBase> all;
     for (const auto& row : TutorialSenario::rows())
         all.add(row.name, [&row] { return TutorialSenario::create(row); });
-    for (const auto& row : TutorialHeroes::rows())
-        all.add(row.name, [&row] { return TutorialHeroes::create(row); });
+    for (const HeroKind& hero : kHeroKinds)
+        all.add(hero.joining, [&hero] { return TutorialHeroes::create(hero); });
     for (int i = 1; i <= kContentLessons; ++i)
         all.add(engine::format("tu_c_%02d", i), [] { return TutorialContentBase::create(); });
     return all;

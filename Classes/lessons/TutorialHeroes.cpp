@@ -8,33 +8,21 @@
 
 using DB::HeroData;
 
-const std::vector<TutorialHeroes::Row>& TutorialHeroes::rows() {
-    static const std::vector<Row> all = {
-        {"add.hero.knight", 0, 10100001, 1},
-        {"add.hero.archer", 40430101, 10100002, 2},
-        {"add.hero.warrior", 40430201, 10100003, 3},
-        {"add.hero.paladin", 40430301, 10100004, 0},
-        {"add.hero.witch", 40430401, 10100005, 0},
-        {"add.hero.necromancer", 40430501, 10100006, 0},
-    };
-    return all;
-}
-
-bool TutorialHeroes::init(const Row& row) {
-    row_ = &row;
+bool TutorialHeroes::init(const HeroKind& hero) {
+    row_ = &hero;
     return TutorialBase::init();
 }
 
 bool TutorialHeroes::isDue() const {
-    const DB::THeroData* const hero = HeroData::get()->hero(row_->hero);
+    const DB::THeroData* const hero = HeroData::get()->hero(row_->id);
     return hero && hero->ActiveState == HeroData::kNotOwned;
 }
 
 void TutorialHeroes::playTutorial() {
     const int state = row_->position > 0 ? HeroData::kOnTheGround : HeroData::kOwned;
-    DB::TutorialData::get()->reportJoining(row_->hero, state, row_->position, row_->number);
+    DB::TutorialData::get()->reportJoining(row_->id, state, row_->position, row_->lesson);
     if (row_->position > 0) setHeroesPosition();
-    HeroData::get()->addHero(row_->hero, state, row_->position);
+    HeroData::get()->addHero(row_->id, state, row_->position);
     if (row_->position == 0) spawnHero();
     events::post(events::ecomodeEventListener, {{"ecomode.event.number", "0116_02"}});
     end();
@@ -43,11 +31,11 @@ void TutorialHeroes::playTutorial() {
 // He, and those of the heroes before him who are there, each in his own place.
 void TutorialHeroes::setHeroesPosition() const {
     std::vector<DB::THeroData> party;
-    for (const Row* row = row_; row >= rows().data(); --row) {
-        const DB::THeroData* const hero = HeroData::get()->hero(row->hero);
+    for (const HeroKind* row = row_; row >= kHeroKinds; --row) {
+        const DB::THeroData* const hero = HeroData::get()->hero(row->id);
         if (!hero || (row != row_ && hero->ActiveState == HeroData::kNotOwned)) continue;
         DB::THeroData& place = party.emplace_back();
-        place.Id = row->hero;
+        place.Id = row->id;
         place.ActiveState = HeroData::kOnTheGround;
         place.PositionId = static_cast<int8_t>(row->position);
     }
@@ -57,7 +45,7 @@ void TutorialHeroes::setHeroesPosition() const {
 }
 
 void TutorialHeroes::spawnHero() const {
-    GameObject* const hero = GameObjectCache::getInstance()->getCacheObjectFromID(row_->hero);
+    GameObject* const hero = GameObjectCache::getInstance()->getCacheObjectFromID(row_->id);
     if (isNobody(hero)) return;
     const PositionManager& places = *PositionManager::getInstance();
     hero->setActiveType(HeroData::kOwned);
@@ -75,5 +63,5 @@ void TutorialHeroes::reward() {
 }
 
 void TutorialHeroes::showPopupHero() const {
-    openPopup<RewardPopupHero>(row_->hero);
+    openPopup<RewardPopupHero>(row_->id);
 }

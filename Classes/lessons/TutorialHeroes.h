@@ -1,22 +1,18 @@
 #pragma once
 
 #include "lessons/TutorialBase.h"
+#include "tables/HeroKinds.h"
 
 // A hero joins: he is the player's at once, those who fight take their places, and the stage begins
 // anew with him. The server hears of him by what is written down (app/Ledger.h), whatever happens
 // now.
 class TutorialHeroes : public TutorialBase {
 public:
-    struct Row {
-        const char* name;
-        int number;  // that tells the server how far the player is; 0 = nothing to tell
-        int hero;
-        int position;  // on the ground; 0 = he rests
-    };
-    static const std::vector<Row>& rows();
-    static TutorialHeroes* create(const Row& row) { return engine::create<TutorialHeroes>(row); }
+    static TutorialHeroes* create(const HeroKind& hero) {
+        return engine::create<TutorialHeroes>(hero);
+    }
     using TutorialBase::init;
-    bool init(const Row& row);
+    bool init(const HeroKind& hero);
 
     // Nobody joins twice.
     bool isDue() const override;
@@ -30,5 +26,5 @@ private:
     void spawnHero() const;
     void showPopupHero() const;
 
-    const Row* row_ = nullptr;
+    const HeroKind* row_ = nullptr;
 };

@@ -109,6 +109,7 @@ int readPlayZone(HttpCall& call, const JsonValue& reply) {
 int readSections(HttpCall& call, const JsonValue& list) {
     auto* play = call.data<DB::TUserPlayData>();
     if (!play) return -1;
+    play->Sections.clear();
     for (const JsonValue& entry : list.items())
         play->Sections.push_back({static_cast<int16_t>(entry["Stage"].integer()),
                                   static_cast<int8_t>(entry["MobType"].integer()),

@@ -31,10 +31,10 @@
 #include "screens/stage/WarpPopup.h"
 #include "screens/videos/AdHud.h"
 #include "screens/workshops/ProductContentContainer.h"
-<<<<<<< HEAD
 #include "tables/GameContentData.h"
 #include "tables/HeroData.h"
 #include "tables/SkillData.h"
+#include "ui/PlayParts.h"
 #include "ui/SceneHudManager.h"
 
 namespace {
@@ -88,9 +88,6 @@ constexpr Named kScreens[] = {
 };
 
 }  // namespace
-=======
-#include "ui/PlayParts.h"
->>>>>>> 03c7307 (Side battles have room on the screen: a HUD is a table, any clock shows the large digits, and a battle that can't be made opens the door again)
 
 void registerScreens() {
     for (const auto& [name, open] : kScreens) screens::add(name, open);

@@ -6,6 +6,7 @@
 #include <memory>
 #include <sstream>
 
+#include "SideSteps.h"
 #include "app/Events.h"
 #include "app/GameController.h"
 #include "app/Ids.h"
@@ -191,6 +192,9 @@ const std::map<std::string, Action>& actions() {
               QuestManager::getInstance()->work(number(w, 0), number(w, 1));
               done(0);
           }}},
+        {"enter", {1, [](const Words& w, Done done) { side::enter(number(w, 0), done); }}},
+        {"leave-road", {0, [](const Words&, Done done) { side::leaveRoad(done); }}},
+        {"come-back", {0, [](const Words&, Done done) { side::comeBack(done); }}},
         {"boss",
          {2,
           [](const Words& w, Done done) {

@@ -13,6 +13,7 @@
 #include "screens/heroes/HeroContentContainer.h"
 #include "stats/StatController.h"
 #include "tables/HeroData.h"
+#include "tables/HeroKinds.h"
 #include "ui/ColorHelper.h"
 #include "ui/Growth.h"
 #include "ui/Labels.h"
@@ -22,8 +23,6 @@ namespace actions = engine::actions;
 
 namespace {
 
-constexpr int kFirstHero = 10100001;
-constexpr const char* kIcons[] = {"knight", "archer", "warrior", "paladin", "witch", "summoner"};
 constexpr float kRow = 160;
 constexpr float kPause = 0.05f;  // between two taps that count
 constexpr engine::Vec2 kPrice{70, 27};
@@ -35,9 +34,9 @@ constexpr engine::Color4 kWhite{255, 255, 255}, kSoft{180, 192, 222}, kFaint{135
 }  // namespace
 
 std::string heroFace(int heroId) {
-    const int index = heroId - kFirstHero;
-    if (index < 0 || index >= static_cast<int>(std::size(kIcons))) return "";
-    return engine::format("res/dev/ui/menu/hero/img/icon_hero_%s_01.png", kIcons[index]);
+    const HeroKind* const kind = heroKind(heroId);
+    if (!kind) return "";
+    return engine::format("res/dev/ui/menu/hero/img/icon_hero_%s_01.png", kind->face);
 }
 
 void registerHeroScreens() {

@@ -1,0 +1,130 @@
+#include "SideSteps.h"
+
+#include "app/Events.h"
+#include "app/GameController.h"
+#include "app/PlayDataManager.h"
+#include "battle/GameObject.h"
+#include "engine/base/Log.h"
+#include "engine/base/Text.h"
+#include "modes/BossModeController.h"
+#include "modes/DailyModeController.h"
+#include "modes/EventModeManager.h"
+#include "play/PlayMode.h"
+#include "tables/BossModeData.h"
+#include "tables/DailyDungeonData.h"
+#include "tables/DungeonData.h"
+#include "tables/StageModeData.h"
+#include "ui/HUD.h"
+
+namespace host::side {
+
+namespace {
+
+// Nothing but the way there and back. It takes the treasures' place.
+class Nowhere : public PlayMode {
+public:
+    static Nowhere* create() { return engine::create<Nowhere>(); }
+    void onAdd() override {
+        PlayMode::onAdd();
+        moveDoor("open");
+    }
+};
+
+struct Road {
+    int stage = 0, kills = 0, keys = 0, speed = 0, taps = 0;
+    bool operator==(const Road&) const = default;
+
+    std::string text() const {
+        return engine::format("stage %d, %d kills, %d keys, %d s of double speed, %d s of taps",
+                              stage, kills, keys, speed, taps);
+    }
+};
+
+// Keys: those that have fallen, and those that still may in this section.
+void look(std::function<void(Road)> done) {
+    DB::StageModeData::get()->loadSections(
+        [done = std::move(done)](const DB::StageModeData::Stages& stages) {
+            const GameController& game = *GameController::getInstance();
+            const PlayDataManager& play = *PlayDataManager::getInstance();
+            Road road{play.getCurrentStage(), 0, game.getPlayDungeonKey(), game.getBuffTime(1),
+                      game.getBuffTime(2)};
+            for (const unsigned kind :
+                 {class_type::kNormal, class_type::kElite, class_type::kStageBoss})
+                road.kills += play.getMonsterScore(kind);
+            for (const auto& stage : stages) road.keys += stage.KeyCount;
+            done(road);
+        });
+}
+
+// As soon as the mode has changed.
+void lookAfter(const events::Plain& change, std::function<void(Road)> done) {
+    static engine::Ref<engine::EventListener> listener;
+    listener = events::hear(change, events::kAfterNodes, [done = std::move(done)] {
+        const engine::Ref<engine::EventListener> heard = std::exchange(listener, nullptr);
+        engine::Events::instance().remove(heard);
+        look(done);
+    });
+}
+
+Road& before() {
+    static Road road;
+    return road;
+}
+
+bool enterTreasure(int level, const Done& done) {
+    for (DB::TEventDungeonData* dungeon : DB::DungeonData::get()->dungeons())
+        for (DB::TEventDungeonLevelData* row : DB::DungeonData::get()->levels(dungeon->Id)) {
+            if (row->Id != level) continue;
+            EventModeManager& run = *EventModeManager::getInstance();
+            run.setDungeonData(dungeon);
+            run.setDungeonLvData(row);
+            run.beginEventMode([done](int code) {
+                if (code == 0) EventModeManager::enterField();
+                done(code);
+            });
+            return true;
+        }
+    return false;
+}
+
+std::function<void(bool)> asCode(Done done) {
+    return [done = std::move(done)](bool accepted) { done(accepted ? 0 : -1); };
+}
+
+}  // namespace
+
+void enter(int level, Done done) {
+    if (enterTreasure(level, done)) return;
+    if (DB::TDailyDungeonLevelData* const row = DB::DailyDungeonData::get()->level(level)) {
+        DailyModeController::getInstance()->setDailyDungeonData(row);
+        return DailyModeController::getInstance()->join(level, asCode(done));
+    }
+    DB::BossModeData::loadBattle(level, [done](const DB::TBossBattleData& battle) {
+        if (battle.ID == 0) return done(-1);
+        BossModeController::getInstance()->setBossDungeonData(battle);
+        BossModeController::getInstance()->join(asCode(done));
+    });
+}
+
+void leaveRoad(Done done) {
+    PlayModeFactory::add("EventMode", [] { return Nowhere::create(); });
+    HUDFactory::registerMaker("EventMode", [](const std::string&) { return HUD::create(); });
+    lookAfter(events::buffAllSleep, [done = std::move(done)](const Road& road) {
+        before() = road;
+        done(0);
+    });
+    events::post(events::playMode, {{"play.mode", "EventMode"}});
+}
+
+void comeBack(Done done) {
+    lookAfter(events::openPrevMenu, [done = std::move(done)](const Road& road) {
+        const bool isSame = road == before();
+        if (!isSame)
+            engine::log::error("He left with %s, and came back with %s", before().text().c_str(),
+                               road.text().c_str());
+        done(isSame ? 0 : -1);
+    });
+    events::post(events::playMode, {{"play.mode", "StageMode"}, {"battle.type", ""}});
+}
+
+}  // namespace host::side
