@@ -1,5 +1,6 @@
 #include "battle/MobObject.h"
 
+#include "app/AudioManager.h"
 #include "app/Events.h"
 #include "app/GameController.h"
 #include "app/PlayDataManager.h"
@@ -20,10 +21,6 @@ namespace actions = engine::actions;
 
 namespace {
 
-const DB::TMonsterData* ofItsRace(const MobObject& monster) {
-    return DB::MonsterData::get()->random(monster.getRace());
-}
-
 const DB::TMonsterData* ofTheZone(const MobObject&) {
     return DB::MonsterData::get()->bossOf(PlayDataManager::getInstance()->getCurrentZone());
 }
@@ -37,13 +34,29 @@ void recordDamage(const BigInteger& amount) {
 
 }  // namespace
 
-const MobKind kNormalMob{"NormalMobObject", kFighting | class_type::kNormal, "normal.monster.scale",
-                         ofItsRace, "skin_"};
-const MobKind kEliteMob{"EliteMobObject", kFighting | class_type::kElite, "elite.monster.scale",
-                        ofItsRace, "armed_skin_"};
-const MobKind kStageBoss{
-    "BossObject", kFighting | class_type::kStageBoss, "boss.monster.scale", ofTheZone, nullptr,
-    true};
+const DB::TMonsterData* mobs::ofItsRace(const MobObject& monster) {
+    return DB::MonsterData::get()->random(monster.getRace());
+}
+
+const MobKind kNormalMob{.name = "NormalMobObject",
+                         .classType = kFighting | class_type::kNormal,
+                         .scaleSetting = "normal.monster.scale",
+                         .row = mobs::ofItsRace,
+                         .skins = "skin_"};
+const MobKind kEliteMob{.name = "EliteMobObject",
+                        .classType = kFighting | class_type::kElite,
+                        .scaleSetting = "elite.monster.scale",
+                        .row = mobs::ofItsRace,
+                        .skins = "armed_skin_"};
+const MobKind kStageBoss{.name = "BossObject",
+                         .classType = kFighting | class_type::kStageBoss,
+                         .scaleSetting = "boss.monster.scale",
+                         .row = ofTheZone,
+                         .lands = true,
+                         .dust = true,
+                         .bar = MobKind::Bar::OnceLanded,
+                         .barScale = 1.5f,
+                         .clears = MobKind::Clears::Both};
 
 bool MobObject::init(const MobKind& kind) {
     if (!GameObject::init()) return false;
@@ -59,10 +72,12 @@ bool MobObject::init(const MobKind& kind) {
     setScale(scale > 0 ? scale : 1);
     if (!enterStage()) return false;
 
-    hpBar_ = HPBar::create();
-    hpBar_->setPosition(middleOf(this));
-    hpBar_->setScale(kind.isMaster ? 1.5f : 1.05f);
-    addChild(hpBar_, 10);
+    if (kind.bar != MobKind::Bar::None) {
+        hpBar_ = HPBar::create();
+        hpBar_->setPosition(middleOf(this));
+        hpBar_->setScale(kind.barScale);
+        addChild(hpBar_, 10);
+    }
     const auto add = [this](auto* part, const char* name) {
         part->setName(name);
         addComponent(part);
@@ -82,8 +97,9 @@ void MobObject::load() {
     body_ = nullptr;
     const DB::TMonsterData* const row = kind_->row(*this);
     if (!row) return;
+    voice_ = row->Audio;
     loadMotion(*row);
-    if (kind_->isMaster) loadSmokeMotion();
+    if (kind_->dust) loadSmokeMotion();
     setActiveSkill(row->BasicSkill);
     skill_->loadSkill();
 }
@@ -101,7 +117,7 @@ void MobObject::loadMotion(const DB::TMonsterData& row) {
     body_->slotsToSetup();
     addChild(body_);
     if (const engine::SkeletonBone* head = body_->bone("hp_bar")) {
-        hpBar_->setPositionY(head->worldPosition().y);
+        if (hpBar_) hpBar_->setPositionY(head->worldPosition().y);
         setHeight(head->worldPosition().y * scale());
     }
 }
@@ -125,7 +141,7 @@ std::string MobObject::getSkin(const DB::TMonsterData& row) const {
 // --- coming and going ---
 
 void MobObject::spawn(std::string_view) {
-    if (!kind_->isMaster) return comeToGround();
+    if (!kind_->lands) return comeToGround();
     GameController::getInstance()->setBattleType(1);
     const float wait = static_cast<float>(engine::random::rand()) * 0x1p-31f * 0.5f;
     runAction(actions::sequence({actions::delay(wait), actions::call([this] { comeToGround(); })}));
@@ -143,12 +159,12 @@ void MobObject::comeToGround() {
     setZ(PositionManager::getInstance()->getZOrder(position()));
     skill_->loadAttackSpeed();
     set(object_flag::kInUse);
-    if (!kind_->isMaster) set(object_flag::kTargetable);
+    if (!kind_->lands) set(object_flag::kTargetable);
     setVisible(true);
     setOpacity(255);
-    hpBar_->updateHPBar();
-    hpBar_->setHPBar(getHP(), getStat()->getHP());
-    hpBar_->setVisible(!kind_->isMaster);  // a master's bar waits until he has landed
+    if (hpBar_) hpBar_->updateHPBar();
+    showHP();
+    if (kind_->bar == MobKind::Bar::OnceLanded) hpBar_->setVisible(false);
     state("spawn");
 }
 
@@ -162,13 +178,15 @@ void MobObject::reset() {
 
 void MobObject::onMotionEnd(const std::string& motion) {
     if (motion == "idle") return;
+    if (motion == "attack") say(".Attack01");
     if (motion == "death") {
-        if (kind_->isMaster) events::post<GameObject>(events::objectClear, this);
+        say(".Death01");
+        tellClear(MobKind::Clears::Fallen);
         return reset();
     }
     if (motion == "spawn") {
-        if (kind_->isMaster) set(object_flag::kTargetable);
-        hpBar_->setVisible(true);
+        if (kind_->lands) set(object_flag::kTargetable);
+        if (hpBar_) hpBar_->setVisible(true);
         setRootLocation(position() + engine::Vec2{0, static_cast<float>(offsetY_)});
     }
     state("idle");
@@ -179,6 +197,10 @@ void MobObject::onMotionEvent(const std::string& event) {
     if (event == "smoke") state("smoke");
 }
 
+void MobObject::say(const char* what) const {
+    if (!voice_.empty()) AudioManager::getInstance()->playSe(voice_ + what);
+}
+
 void MobObject::state(std::string_view name) {
     action_->state(name);
 }
@@ -186,27 +208,38 @@ void MobObject::state(std::string_view name) {
 // --- what happens to it ---
 
 void MobObject::damage(const BigInteger& amount) {
-    if (has(object_flag::kDead)) return;
-    const BigInteger left = onShield(amount);
+    if (hasAny(object_flag::kDead | object_flag::kUntouchable)) return;
+    const BigInteger left = kind_->onBlow ? amount : onShield(amount);
     if (left.is_zero()) return;
-    setHP(std::max(getHP() - left, BigInteger::ZERO));
-    hpBar_->setHPBar(getHP(), getStat()->getHP());
-    hpBar_->setTotalDamage(amount);
-    recordDamage(amount);
+    const BigInteger taken = std::min(left, getHP());
+    setHP(getHP() - taken);
+    showHP();
+    if (kind_->onBlow) kind_->onBlow(amount, taken);
+    if (hpBar_) hpBar_->setTotalDamage(amount);
+    if (!kind_->onBlow) recordDamage(amount);
     state("hit");
     if (getHP() > BigInteger::ZERO) return;
 
     skill_->stop();
     set(object_flag::kDead);
-    events::post<GameObject>(events::objectClear, this);
+    tellClear(MobKind::Clears::Struck);
     drop_->dropCoin(*this);
     state("death");
+}
+
+void MobObject::tellClear(MobKind::Clears when) {
+    if (kind_->clears == when || kind_->clears == MobKind::Clears::Both)
+        events::post<GameObject>(events::objectClear, this);
+}
+
+void MobObject::showHP() {
+    if (hpBar_) hpBar_->setHPBar(getHP(), getStat()->getHP());
 }
 
 void MobObject::heal(const BigInteger& amount) {
     if (has(object_flag::kDead)) return;
     setHP(std::min(getHP() + amount, getStat()->getHP()));
-    hpBar_->setHPBar(getHP(), getStat()->getHP());
+    showHP();
 }
 
 void MobObject::shield(GameObject& source) {

@@ -18,21 +18,32 @@ class HPBar;
 class MobObject;
 class MonsterSkill;
 
-// What differs between the kinds of monsters. A kind's name is the name of its pool.
+// All that differs between the kinds of monsters. A kind's name is the name of its pool.
 struct MobKind {
     const char* name;
     unsigned classType;
     const char* scaleSetting;  // in the configuration; 1 when it isn't there
     // What it is this time; null when content has none.
     const DB::TMonsterData* (*row)(const MobObject& monster);
-    const char* skins;  // of "..a", "..b" and "..c" it wears any; null: the one that its row names
-    // Comes a moment later than called, with dust and a shake, and can't be hit before it stands.
-    bool isMaster = false;
+    const char* skins = nullptr;  // of "..a", "..b" and "..c" it wears any; null: its row's
+
+    // How it comes: it stands there, or it falls from above a moment later than called, and can't
+    // be hit before it has landed.
+    bool lands = false;
+    bool dust = false;  // rises around its feet
+    enum class Bar { Shown, OnceLanded, None } bar = Bar::Shown;
+    float barScale = 1.05f;
+
+    // Hears of each blow, and of the health that it took. Such blows meet no shield and set no
+    // record.
+    void (*onBlow)(const BigInteger& blow, const BigInteger& taken) = nullptr;
+    // When "object.clear" tells that it is beaten.
+    enum class Clears { Struck, Fallen, Both } clears = Clears::Struck;
 };
 
 // A monster on the battle's ground. The automation that takes it from its pool gives it strength,
 // coins and a place; `spawn` then draws its figure from the monster table. It goes back to its pool
-// by itself when it has died; "object.clear" tells as soon as it is beaten.
+// by itself when it has died.
 class MobObject : public GameObject {
 public:
     static MobObject* create(const MobKind& kind) { return engine::create<MobObject>(kind); }
@@ -49,7 +60,7 @@ public:
     void state(std::string_view name) override;
 
     engine::Skeleton* body() const { return body_; }
-    engine::Skeleton* smoke() const { return smoke_; }  // masters only
+    engine::Skeleton* smoke() const { return smoke_; }  // of kinds with dust
     void onMotionEnd(const std::string& motion);
 
 private:
@@ -58,16 +69,24 @@ private:
     void loadSmokeMotion();
     std::string getSkin(const DB::TMonsterData& row) const;
     void onMotionEvent(const std::string& event);
+    void say(const char* what) const;  // with its own voice; most have none
+    void showHP();
+    void tellClear(MobKind::Clears when);
 
     const MobKind* kind_ = nullptr;
-    int offsetY_ = 0;                   // of its row
+    int offsetY_ = 0;                   // of its row, as the voice
+    std::string voice_;
     engine::Skeleton* body_ = nullptr;  // children
     engine::Skeleton* smoke_ = nullptr;
-    HPBar* hpBar_ = nullptr;
+    HPBar* hpBar_ = nullptr;  // null for a kind without
     component::MonsterAction* action_ = nullptr;  // its parts
     MonsterSkill* skill_ = nullptr;
     DropItemComponent* drop_ = nullptr;
 };
+
+namespace mobs {
+const DB::TMonsterData* ofItsRace(const MobObject& monster);  // any
+}
 
 // The monsters of the stages, by their names; the side modes bring their own kinds.
 extern const MobKind kNormalMob, kEliteMob, kStageBoss;

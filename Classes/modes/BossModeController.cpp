@@ -2,20 +2,83 @@
 
 #include <algorithm>
 
-#include "engine/app/Scheduler.h"
+#include "app/Events.h"
+#include "app/PlayDataManager.h"
+#include "battle/GameObject.h"
+#include "modes/RewardBands.h"
+#include "net/ServerManager.h"
+#include "quests/QuestManager.h"
+
+namespace {
+
+// What the report of a battle says of its length: played, or done at once.
+enum Stages { Played = 1, AtOnce = 2 };
+
+}  // namespace
 
 void BossModeController::setBossDungeonData(const DB::TBossBattleData& battle) {
-    const DB::TBossBattleData chosen = battle;  // perhaps the one that is held
-    battle_ = chosen;
+    battle_ = DB::TBossBattleData(battle);  // perhaps the one that is held
     bestTime_ = std::max(1, battle_.Clear ? battle_.ClearTime : battle_.BattleTime);
 }
 
+void BossModeController::begin(int count, Answer done, std::function<void()> go) {
+    beginCount_ = count;
+    DB::BossModeData::get()->beginPlay(battle_.ID, count, whenTaken(std::move(done), std::move(go)));
+}
+
 void BossModeController::join(Answer done) {
-    engine::Scheduler::instance().post([done] { done(false); });
+    begin(1, std::move(done), [this] { enter(kLair, battle_.ID); });
 }
 
-void BossModeController::instanceJoin(int, Answer done) {
-    engine::Scheduler::instance().post([done] { done(false); });
+void BossModeController::instanceJoin(int count, Answer done) {
+    begin(
+        count,
+        [done](bool accepted) {
+            if (!accepted && done) done(false);
+        },
+        [this, done] {
+            events::post(events::showIndicator);
+            end(AtOnce, [done](bool taken) {
+                events::post(events::closeIndicator);
+                if (done) done(taken);
+            });
+        });
 }
 
-void BossModeController::showRewardPopup() {}
+void BossModeController::findBattle(int id, Found found) {
+    DB::BossModeData::loadBattle(id, [this, found](const DB::TBossBattleData& battle) {
+        if (battle.ID != 0) setBossDungeonData(battle);
+        found(battle.ID != 0 ? &battle_ : nullptr);
+    });
+}
+
+void BossModeController::reportWin(float seconds, std::function<void()> done) {
+    const int whole = std::max(1, static_cast<int>(seconds));
+    bestTime_ = std::min(bestTime_, whole);
+    battle_.Clear = true;
+    battle_.ClearTime = bestTime_;
+    DB::BossModeData::get()->saveClear(battle_.ID, whole);
+    end(Played, [done](bool) { done(); });
+}
+
+// However many battles were done at once, they count as one.
+void BossModeController::end(int stages, std::function<void(bool)> done) {
+    PlayDataManager* const record = PlayDataManager::getInstance();
+    record->addBossModeMonsterScore(class_type::kModeBoss);
+    for (int i = 0; i < battle_.EliteQuantity; ++i)
+        record->addBossModeMonsterScore(class_type::kElite);
+    QuestManager* const quests = QuestManager::getInstance();
+    quests->work(quest_goal::kEliteKills, battle_.EliteQuantity);
+    quests->work(quest_goal::kBosses, 1);
+    quests->work(quest_goal::kBossBattles, 1);
+    DB::BossModeData::get()->endPlay(
+        {bestTime_, 1, beginCount_, stages}, [this, done = std::move(done)](int code) {
+            hasWon_ = ServerManager::isTaken(code);
+            if (hasWon_) PlayDataManager::getInstance()->resetBossModeMonsterScore();
+            done(hasWon_);
+        });
+}
+
+void BossModeController::showRewardPopup() {
+    if (std::exchange(hasWon_, false)) openPopup<SimpleRewardBossLayer>();
+}

@@ -14,6 +14,9 @@ public:
     void join(int level, Answer done);
     void showRewardPopup();  // what was won since it was last asked
 
+    void findBattle(int id, Found found) override;
+    void reportWin(float seconds, std::function<void()> done) override;
+
 private:
     DB::TDailyDungeonLevelData* level_ = nullptr;
 };

@@ -2,10 +2,12 @@
 
 #include "app/Links.h"
 #include "modes/EventModeManager.h"
+#include "modes/SideBattleMode.h"
 #include "modes/pages/DungeonList.h"
 #include "modes/pages/Rankings.h"
 
 void registerModes() {
+    registerSideBattles();
     registerDungeonPages();
     registerRankings();
     Links::get().dungeonGains = [] { return EventModeManager::getInstance()->getTotalCash(); };

@@ -4,8 +4,8 @@
 #include "app/GameController.h"
 #include "battle/GameObjectCache.h"
 #include "battle/HeroObject.h"
-#include "battle/PositionManager.h"
 #include "engine/app/Scheduler.h"
+#include "play/Lineup.h"
 #include "skills/Tap.h"
 #include "tables/HeroData.h"
 
@@ -49,16 +49,9 @@ void AutomationHero::spawnHeroes() {
 }
 
 void AutomationHero::spawnHero(const DB::THeroData& row) {
-    GameObject* const hero = objectOf(row);
-    if (row.PositionId <= 0 || isNobody(hero)) return;
-    const PositionManager& places = *PositionManager::getInstance();
-    const engine::Vec2 place = places.getHeroPositionByIndex(row.PositionId);
+    HeroObject* const hero = lineup::standHero(row.Id, row.PositionId);
+    if (!hero) return;
     hero->setActiveType(static_cast<unsigned>(row.ActiveState));
-    hero->setPositionID(row.PositionId);
-    hero->setHorizontalLineNum(places.getHeroHorizontalLine(row.PositionId));
-    hero->setVerticalLineNum(places.getHeroVerticalLine(row.PositionId));
-    hero->setSpawnLocation(place);
-    hero->setPosition(place);
     if (row.ActiveState == DB::HeroData::kOnTheGround) hero->spawn("spawn");
     if (row.ActiveState == DB::HeroData::kDead)
         hero->spawn(GameController::getInstance()->isOnRoad() ? "tomb" : "spawn");

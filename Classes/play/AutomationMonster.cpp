@@ -7,9 +7,8 @@
 #include "app/PlayDataManager.h"
 #include "battle/CoinController.h"
 #include "battle/GameObjectCache.h"
-#include "battle/PositionManager.h"
 #include "engine/actions/Action.h"
-#include "engine/base/Random.h"
+#include "play/Lineup.h"
 #include "play/PlayMode.h"
 #include "quests/QuestManager.h"
 #include "tables/MonsterData.h"
@@ -102,35 +101,22 @@ void AutomationMonster::prepare(const engine::ValueMap& row, const char* pool) {
     const BigInteger coin =
         isMaster ? BigInteger(0)
                  : CoinController::getDropCoin(BigInteger(row.at("CoinDrop").asString()), false);
+    const lineup::Strength strength{
+        BigInteger(row.at("MobHP").asString()),
+        BigInteger(row.at("MobAD").asString()),
+        row.at("MobAS").asInt(),
+        row.at("MobDDR").asInt(),
+        static_cast<ElementType>(row.at("MobAT").asInt()),
+        static_cast<ElementType>(row.at("MobDT").asInt()),
+    };
     for (int i = 0; i < quantity; ++i) {
-        GameObject* const monster = getCacheMonster(pool);
+        GameObject* const monster = lineup::take(pool);
         if (!monster) return;  // the pool is empty: those who are there will do
         monster->setName(pool);
-        monster->setHolyMode(false);
-        Stat& stat = *monster->getStat();
-        stat.setAD(BigInteger(row.at("MobAD").asString()));
-        stat.setHP(BigInteger(row.at("MobHP").asString()));
-        stat.set(stat_kind::AS, row.at("MobAS").asInt());
-        stat.set(stat_kind::DR, row.at("MobDDR").asInt());
-        monster->setAT(static_cast<ElementType>(row.at("MobAT").asInt()));
-        monster->setDT(static_cast<ElementType>(row.at("MobDT").asInt()));
+        lineup::arm(*monster, strength);
         monster->setCoin(coin);
-        monster->setDungeonKey(0);
-        monster->setAD(stat.getAD());
-        monster->setHP(stat.getHP());
         monsters_.push_back(monster);
     }
-}
-
-GameObject* AutomationMonster::getCacheMonster(const char* pool) const {
-    std::vector<GameObject*> free;
-    for (GameObject* monster : GameObjectCache::getInstance()->getObjectList(pool))
-        if (!monster->hasAny(object_flag::kClaimed | object_flag::kInUse | object_flag::kDead))
-            free.push_back(monster);
-    if (free.empty()) return nullptr;
-    GameObject* const monster = free[engine::random::pick(static_cast<int>(free.size()))];
-    monster->set(object_flag::kClaimed);
-    return monster;
 }
 
 void AutomationMonster::loadingComplete() {
@@ -144,26 +130,18 @@ void AutomationMonster::spwanMonster() {
     if (monsters_.empty()) return;
     spawned_ = true;
     normals_ = elites_ = bosses_ = 0;
-    const PositionManager& places = *PositionManager::getInstance();
     int slot = 0;
     const std::vector<GameObject*> monsters = monsters_;  // one without a figure falls at once
     for (GameObject* monster : monsters) {
         if (monster->getClassType() & class_type::kStageBoss) {
             ++bosses_;
-            monster->setPositionID(1);
-            monster->setHorizontalLineNum(places.getBossHorizontalLine());
-            monster->setVerticalLineNum(places.getBossVerticalLine());
-            monster->setSpawnLocation(places.getBossPosition());
+            lineup::standInMiddle(*monster);
             monster->spawn();
             events::post(events::stageBossStart, mode_);
             continue;
         }
         ++(monster->getClassType() & class_type::kElite ? elites_ : normals_);
-        monster->setSpawnLocation(places.getPositionByIndex(slot));
-        ++slot;
-        monster->setPositionID(slot);
-        monster->setHorizontalLineNum(places.getMobHorizontalLine(slot));
-        monster->setVerticalLineNum(places.getMobVerticalLine(slot));
+        lineup::stand(*monster, ++slot);
         monster->spawn();
     }
 }

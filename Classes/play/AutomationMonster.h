@@ -41,7 +41,6 @@ private:
     void prepare(const engine::ValueMap& row, const char* pool);
     void loadingComplete();
     void spwanMonster();
-    GameObject* getCacheMonster(const char* pool) const;
     void clearCheck(GameObject* fallen);
     void sendClearStage();
 

@@ -41,6 +41,17 @@ bool MonsterData::init(TSqliteConnection* connections) {
                      "a.ZoneSettingId=b.Id LEFT JOIN tb_boss c ON b.BossId=c.Id",
                      kBosses);
 
+    static const Columns<TMonsterData> kMasters{{"Id", &TMonsterData::Id},
+                                                {"Icon", &TMonsterData::Icon},
+                                                {"BossName", &TMonsterData::BossName},
+                                                {"Race", &TMonsterData::Race},
+                                                {"Motion", &TMonsterData::Motion},
+                                                {"BasicSkill", &TMonsterData::BasicSkill},
+                                                {"OffsetY", &TMonsterData::OffsetY},
+                                                {"BossSkin", &TMonsterData::BossSkin},
+                                                {"Audio", &TMonsterData::Audio}};
+    masters_.read(connections->game, "SELECT *, 'skin_a' BossSkin FROM tb_boss", kMasters);
+
     if (!bosses_.empty()) return true;
     for (Query rows(connections->game, "SELECT * FROM tb_boss"); rows.next();)
         bosses_.emplace(rows.text("Id"), engine::ValueMap{{"Id", rows.integer("Id")},

@@ -12,6 +12,7 @@ struct TMonsterData {
     int16_t Zone = 0;
     int8_t Race = 0, OffsetY = 0;
     std::string BossSkin;
+    std::string Audio;  // what the sounds of a lair's master begin with
 };
 
 // What walks in the dungeons, from the content.
@@ -31,12 +32,14 @@ public:
 
     TMonsterData* random(int race) const;  // null when there is none of that race
     TMonsterData* bossOf(int zone) const { return zoneBosses_.find(&TMonsterData::Zone, zone); }
+    // At home he wears his plain suit. Null for an unknown one.
+    TMonsterData* master(int bossId) const { return masters_.find(&TMonsterData::Id, bossId); }
     // {"Id", "BossName", "Race", "Icon", "Motion", "BasicSkill", "OffsetY"}; empty for an unknown
     // one.
     const engine::ValueMap& boss(const std::string& id) const;
 
 private:
-    Rows<TMonsterData> monsters_, zoneBosses_;
+    Rows<TMonsterData> monsters_, zoneBosses_, masters_;
     std::map<std::string, engine::ValueMap> bosses_;
 };
 

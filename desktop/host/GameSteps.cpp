@@ -21,6 +21,7 @@
 #include "debug/DebugTest.h"
 #include "debug/Register.h"
 #include "engine/base/Log.h"
+#include "engine/base/Text.h"
 #include "engine/files/Settings.h"
 #include "engine/files/TwinFile.h"
 #include "net/ServerManager.h"
@@ -195,6 +196,14 @@ const std::map<std::string, Action>& actions() {
         {"enter", {1, [](const Words& w, Done done) { side::enter(number(w, 0), done); }}},
         {"leave-road", {0, [](const Words&, Done done) { side::leaveRoad(done); }}},
         {"come-back", {0, [](const Words&, Done done) { side::comeBack(done); }}},
+        {"days-party",  // for the dungeon of this day: heroes, with a comma after each
+         {1,
+          [](const Words& w, Done done) {
+              engine::settings::setText(engine::format(setting::kSavedDailyFormation,
+                                                       TimeManager::getInstance()->getWeekDay()),
+                                        w[0]);
+              done(0);
+          }}},
         {"boss",
          {2,
           [](const Words& w, Done done) {
