@@ -9,4 +9,9 @@ namespace GameServer {
 std::string baseAddress(int region);
 void setBaseAddress(int region, const std::string& address);
 
+// Servers that only the developers' tools call; "" where this build has none.
+enum class ToolServer { Development, Ranking, Timing };
+std::string toolAddress(ToolServer server);
+void setToolAddress(ToolServer server, const std::string& address);
+
 }  // namespace GameServer

@@ -15,6 +15,9 @@
 #include "debug/HeroTools.h"
 #include "debug/ItemTools.h"
 #include "debug/PlayTools.h"
+#include "debug/PlayerTools.h"
+#include "debug/ServerTools.h"
+#include "debug/TestScenes.h"
 #include "engine/draw/Shapes.h"
 #include "engine/files/Files.h"
 #include "engine/files/Settings.h"
@@ -45,6 +48,15 @@ void work(DebugTest& menu, Value) {
 template <const events::Plain& Event>
 void post(DebugTest&, Value) {
     events::post(Event);
+}
+
+// Asks first; the battle waits meanwhile.
+template <class Work>
+void confirm(DebugTest& menu, const char* question) {
+    GameController::getInstance()->pause();
+    ModalAlert::confirm(
+        question, &menu, [&menu] { menu.addComponent(engine::create<Work>()); },
+        [] { GameController::getInstance()->resume(); });
 }
 
 struct Tool {
@@ -93,7 +105,24 @@ constexpr Tool kTools[] = {
     {"background", nullptr, nullptr,
      [](DebugTest& menu, Value picture) { menu.changeBackground(picture); }},
     {"shader", nullptr, nullptr, work<&DebugTest::_testShader>},
+    // What comes to the player, and what servers say
+    {"currencies", "btn_coin", nullptr, open<DebugScore>},
+    {"quests", "btn_quest", nullptr, open<DebugQuest>},
+    {"gifts", "btn36", "출석보상", open<DebugDailyGift>},
+    {"letters", nullptr, nullptr, open<DebugMessageList>},
+    {"notices", "btn_notice", nullptr, open<DebugNotice>},
+    {"coupon", "btn_coupon", nullptr, open<DebugCoupon>},
+    {"ranking", "btn35", "Ranking", open<DebugRanking>},
+    {"server", "btn_server", nullptr, open<DebugServer>},
+    {"delete-account", "btn_remove_account", nullptr,
+     [](DebugTest& menu, Value) { confirm<DebugDeleteAccount>(menu, "계정삭제"); }},
+    {"reset-game", "btn_reset_game", nullptr,
+     [](DebugTest& menu, Value) { confirm<DebugGameReset>(menu, "Reset Game"); }},
     // The device
+    {"play-services", "btn_sdkbox", nullptr, open<DebugSdkbox>},
+    {"download", nullptr, nullptr, [](DebugTest&, Value) { TestScene::downloadTest(); }},
+    {"copy-file", nullptr, nullptr,
+     [](DebugTest&, Value name) { TestScene::copyDatabaseFile(name); }},
     {"log-file", "btn_file_log", nullptr, open<DebugFileLog>},
     {"http-log", "btn42", "HTTP사용량", open<DebugHttpUsageLog>},
     {"text-files", "btn_json_check", nullptr, open<DebugJsonFile>},

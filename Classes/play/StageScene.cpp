@@ -9,12 +9,14 @@
 #include "app/TimeManager.h"
 #include "battle/Drops.h"
 #include "battle/GameObjectPoolMaker.h"
+#include "battle/PositionManager.h"
 #include "battle/SceneBackground.h"
 #include "battle/StageShake.h"
 #include "data/VisibleRect.h"
 #include "engine/actions/Action.h"
 #include "engine/app/Director.h"
 #include "engine/base/Random.h"
+#include "engine/draw/Shapes.h"
 #include "engine/ui/Widgets.h"
 #include "notices/EmergencyComponent.h"
 #include "notices/NoticeUIManager.h"
@@ -139,6 +141,9 @@ void StageLayer::onEnter() {
     addParts();
     events::hear(events::saveData, this,
                  [](auto&&...) { GameController::getInstance()->saveAllGameData(); });
+    events::hear(events::debugTest, this, [this](const engine::Value* what) {
+        if (what && what->asString() == "guide.line") _showDebugLine();
+    });
     addTapArea();
     events::post(events::playMode, {{"play.mode", "StageMode"}, {"battle.type", ""}});
     scheduleUpdate();
@@ -176,6 +181,24 @@ void StageLayer::addTapArea() {
         if (phase == engine::TouchPhase::Began) tapSkill();
     });
     addChild(area);
+}
+
+// For who places things: the middle of the screen, and of the ground, and the ground's lower edge.
+void StageLayer::_showDebugLine() {
+    constexpr char kLines[] = "guide.line";
+    if (childByName(kLines)) return removeChildByName(kLines);
+    constexpr float kWidth = 2;
+    constexpr engine::Color4 kGrey{166, 166, 166};
+    const engine::Rect seen = VisibleRect::getVisibleRect();
+    const engine::Vec2 from = toNodeSpace(seen.origin),
+                       to = toNodeSpace({seen.maxX(), seen.maxY()});
+    const float middle = (from.x + to.x) / 2;
+    auto* lines = engine::DrawNode::create();
+    lines->line({middle, from.y}, {middle, to.y}, kWidth, kGrey);
+    const PositionManager& ground = *PositionManager::getInstance();
+    for (const float y : {ground.getBattleGroundCenter().y, ground.getBattleGroundBottom().y})
+        lines->line({from.x, y}, {to.x, y}, kWidth, kGrey);
+    addChild(lines, INT_MAX, kLines);
 }
 
 void StageLayer::onEnterFinished() {

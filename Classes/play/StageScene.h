@@ -27,6 +27,7 @@ public:
     void onExit() override;
     void update(float dt) override;
     void tapSkill();
+    void _showDebugLine();  // or hides them
 
 private:
     void addParts();

@@ -7,6 +7,10 @@ using GameServer::Request;
 
 namespace DB {
 
+static int64_t idOf(const engine::ValueMap& play) {
+    return std::atoll(play.at("play_id").asString().c_str());
+}
+
 JourneyData::JourneyData() {
     UnitData::get<TJourneyUserData>("UserData", [this] { return &user_; });
     list("InfoData", [this] { return journeys(); });
@@ -15,11 +19,11 @@ JourneyData::JourneyData() {
         return begin(need(play, "journey_level_id"), need(play, "hero_id")) ? 0 : -1;
     });
     setByMap("EndPlay", [](const engine::ValueMap& play) {
-        end(need(play, "play_id"), play.at("coin").asString());
+        end(idOf(play), play.at("coin").asString());
         return 0;
     });
     setByMap("IcmpEndPlay", [](const engine::ValueMap& play) {
-        endAtOnce(need(play, "play_id"), play.at("coin").asString());
+        endAtOnce(idOf(play), play.at("coin").asString());
         return 0;
     });
     sync("UserData", [this](const JsonValue& user) {
@@ -66,13 +70,13 @@ bool JourneyData::begin(int level, int hero) const {
                                              {{"journey_level_id", level}, {"hero_id", hero}});
     return true;
 }
-void JourneyData::end(int play, const std::string& coins) {
+void JourneyData::end(int64_t play, const std::string& coins) {
     ServerManager::getInstance()->sendServer(Request::EndPlayJourney, {}, nullptr,
-                                             {{"play_id", play}, {"coin", coins}});
+                                             {{"play_id", std::to_string(play)}, {"coin", coins}});
 }
-void JourneyData::endAtOnce(int play, const std::string& coins) {
+void JourneyData::endAtOnce(int64_t play, const std::string& coins) {
     ServerManager::getInstance()->sendServer(Request::IcmpEndPlayJourney, {}, nullptr,
-                                             {{"play_id", play}, {"coin", coins}});
+                                             {{"play_id", std::to_string(play)}, {"coin", coins}});
 }
 
 TJourneyInfoData* JourneyData::take(const JsonValue& play) {

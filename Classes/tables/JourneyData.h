@@ -33,8 +33,8 @@ public:
     const TJourneyUserData& user() const { return user_; }
     // The server's reply changes the journey and the hero who is away.
     bool begin(int level, int hero) const;  // false for an unknown level
-    static void end(int play, const std::string& coins);
-    static void endAtOnce(int play, const std::string& coins);
+    static void end(int64_t play, const std::string& coins);
+    static void endAtOnce(int64_t play, const std::string& coins);
 
 private:
     int syncPlay(const JsonValue& play);

@@ -59,11 +59,7 @@ QuestData::QuestData() {
         done(nullptr);
     });
     callbackByMap("ResetAchievement", [](engine::ValueMap, Done done) {
-        inBackground<bool>(
-            [](const OpenDatabases& open) {
-                return Query(open.user(), "UPDATE tb_quest_achieve SET Work=0, Difficulty=1").run();
-            },
-            [done](bool) { done(nullptr); });
+        resetAchievements([done] { done(nullptr); });
     });
     sync("SyncUserAchieveList", [this](const JsonValue& list) { return syncProgress(list); });
     sync("SyncUserAchieveLevelList", [this](const JsonValue& list) {
@@ -190,6 +186,14 @@ void QuestData::resetDailyQuest() {
         quest.Payment = quest.AddWork = quest.IntVar = 0;
         quest.StrVar.clear();
     }
+}
+
+void QuestData::resetAchievements(std::function<void()> done) {
+    inBackground<bool>(
+        [](const OpenDatabases& open) {
+            return Query(open.user(), "UPDATE tb_quest_achieve SET Work=0, Difficulty=1").run();
+        },
+        [done = std::move(done)](bool) { done(); });
 }
 
 const TQuestAchievementLevelData* QuestData::level(int achievement, int difficulty) const {

@@ -40,6 +40,8 @@ public:
     int workAchievement(int id, int amount);
     void workGameCenterAchievement(int goalType, int amount);
     void resetDailyQuest();
+    // In the player's own file; the lists here keep what they show.
+    static void resetAchievements(std::function<void()> done);
 
     // The reward of a quest or of an achievement's level. `done` gets the server's code, and
     // whoever asked grants the goods when it is 0.

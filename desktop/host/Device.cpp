@@ -204,8 +204,11 @@ bool Device::startServer() {
         }
     }
     const std::string address = server_ ? server_->address() : options_.server;
-    if (!address.empty())
-        for (const int region : {0, 1}) GameServer::setBaseAddress(region, address);
+    if (address.empty()) return true;
+    using GameServer::ToolServer;
+    for (const int region : {0, 1}) GameServer::setBaseAddress(region, address);
+    for (const auto server : {ToolServer::Development, ToolServer::Ranking, ToolServer::Timing})
+        GameServer::setToolAddress(server, address);
     return true;
 }
 

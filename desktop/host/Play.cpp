@@ -13,6 +13,7 @@
 #include "JavaStandIns.h"
 #include "Screen.h"
 #include "Videos.h"
+#include "debug/Gui.h"
 #include "engine/app/Clock.h"
 #include "engine/app/Director.h"
 #include "engine/base/Text.h"
@@ -116,6 +117,7 @@ const Play::Verb Play::kVerbs[] = {
     {"hold", 2, 2, "NAME SECONDS", [](Play& play, const Words& words) { play.hold(words); }},
     {"drag", 3, 3, "NAME DX DY", [](Play& play, const Words& words) { play.drag(words); }},
     {"press", 1, 1, "NAME", [](Play& play, const Words& words) { play.press(words[0]); }},
+    {"click", 2, 2, "WINDOW LABEL", [](Play& play, const Words& words) { play.click(words); }},
     {"release", 0, 0, "", [](Play& play, const Words&) { play.release(); }},
     {"type", 1, 1, "\"TEXT\"",
      [](Play&, const Words& words) { Touches::instance().text(words[0]); }},
@@ -179,6 +181,7 @@ const Play::Verb Play::kVerbs[] = {
 };
 
 Play::Play(Device& device) : device_(device) {
+    gui::listen();
     engine::Events::instance().setObserver([this](std::string_view event) {
         const auto known = heard_.find(event);
         if (known == heard_.end())
@@ -282,7 +285,7 @@ std::optional<Play::Condition> Play::readCondition(const Play* play, const Words
                          [] { return "nothing of that name"; }};
     if (kind == "text" && words.size() == 2)
         return Condition{format("text \"%s\"", last.c_str()),
-                         [last] { return screen::findText(last) != nullptr; },
+                         [last] { return screen::findText(last) != nullptr || gui::says(last); },
                          [] { return "nothing that says so"; }};
     if (kind == "text" && words.size() == 3)
         return Condition{format("text \"%s\" on \"%s\"", last.c_str(), words[1].c_str()),
@@ -518,6 +521,16 @@ void Play::press(const std::string& name) {
     if (!middle) return;
     pressed_ = *middle;
     moves_.push_back([at = *middle] { Touches::instance().begin(kOtherFinger, at); });
+}
+
+// A label in one of the developers' windows, which are no nodes.
+void Play::click(const Words& words) {
+    waiting_ = Waiting{
+        Condition{
+            format("\"%s\" to click in the window \"%s\"", words[1].c_str(), words[0].c_str()),
+            [window = words[0], label = words[1]] { return gui::press(window, label); },
+            gui::everythingSaid},
+        engine::clock::monotonicSeconds() + kPatience, false};
 }
 
 void Play::release() {

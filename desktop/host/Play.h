@@ -75,6 +75,7 @@ private:
     void hold(const Words& words);
     void drag(const Words& words);
     void press(const std::string& name);
+    void click(const Words& words);
     void release();
     void key(const std::string& name);
     void openEach();

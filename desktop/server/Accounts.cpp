@@ -107,6 +107,31 @@ int Accounts::suspend(int64_t id) {
     return 0;
 }
 
+void Accounts::remove(int64_t id) {
+    setDevice(id, "");
+    player(id)->run("DELETE FROM auth");
+    std::erase_if(logins_, [id](const auto& login) { return login.second == id; });
+}
+
+void Accounts::renew(int64_t id) {
+    Store& store = *player(id);
+    const Values who = {{"pid", std::to_string(id)},
+                        {"deviceID", store.value("SELECT DeviceID FROM player")},
+                        {"languageID", store.value("SELECT LanguageID FROM player")}};
+    store.run("BEGIN; CREATE TEMP TABLE kept AS SELECT * FROM auth");
+    const auto next = [&store] {
+        return store.value(
+            "SELECT name FROM main.sqlite_master WHERE type = 'table' AND name NOT "
+            "IN ('due', 'sqlite_sequence') LIMIT 1");
+    };
+    for (std::string table = next(); !table.empty(); table = next())
+        store.run("DROP TABLE main." + table);
+    store.run(kNewPlayer, who);
+    store.run(
+        "INSERT INTO auth SELECT * FROM kept; DROP TABLE kept; UPDATE due SET Coin = '0', "
+        "Rest = '0', DungeonKey = 0; COMMIT");
+}
+
 void Accounts::setDevice(int64_t id, const std::string& device) {
     Store& store = *player(id);
     devices_.erase(store.value("SELECT DeviceID FROM player"));

@@ -21,6 +21,10 @@ public:
     int moveHere(int64_t player, const std::string& login);  // the login's account, to this device
     // 0: the device is free for another account. 1: the new login shall belong to this one.
     int suspend(int64_t player);
+    // For the tools. The device is free for a newcomer, and so are the logins; or the player is one
+    // himself.
+    void remove(int64_t player);
+    void renew(int64_t player);
 
 private:
     void remember(int64_t id, Store& store);

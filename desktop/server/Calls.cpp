@@ -698,7 +698,8 @@ const std::vector<Call>& calls() {
                        "NOT EXISTS(SELECT 1 FROM paid WHERE QuestID = :questDailyID AND Day = "
                        "today())") +
                   need(2006,
-                       "SELECT GoalType = 10 OR GoalQuantity <= (SELECT Daily FROM goal WHERE Type "
+                       "SELECT :isTrusted OR GoalType = 10 OR GoalQuantity <= (SELECT Daily "
+                       "FROM goal WHERE Type "
                        "= "
                        "GoalType AND Day = today()) FROM game.tb_quest_daily WHERE Id = "
                        ":questDailyID") +
@@ -716,7 +717,8 @@ const std::vector<Call>& calls() {
             C{71, kUser + "DoUserAchieveLevelToAchieve",
               need(2002, ":difficulty = " + nextLevel) +
                   need(2006,
-                       "SELECT GoalQuantity <= (SELECT Quantity FROM goal WHERE Type = (SELECT "
+                       "SELECT :isTrusted OR GoalQuantity <= (SELECT Quantity FROM goal WHERE "
+                       "Type = (SELECT "
                        "GoalType FROM game.tb_quest_achieve WHERE Id = :achieveID)) FROM "
                        "game.tb_quest_achieve_level WHERE AchieveId = :achieveID AND Difficulty = "
                        ":difficulty") +
@@ -805,12 +807,12 @@ const std::vector<Call>& calls() {
               "DELETE FROM won; INSERT INTO won SELECT i.ItemCategory, i.Id, min(1000, "
               "sum(min(1000, (" +
                   collected +
-                  " - ProductTime) / z.ProductionTime * z.Quantity))) FROM zone f JOIN game.tb_zone z USING (Id) JOIN game.vw_item i ON i.Id = "
+                  " - ProductTime) / z.ProductionTime * z.Quantity))) FROM zone f JOIN "
+                  "game.tb_zone z USING (Id) JOIN game.vw_item i ON i.Id = "
                   "z.RewardItemId WHERE Clear = 1 AND z.ItemCategory = 5021 AND i.ItemCategory = "
                   ":itemCategory GROUP BY i.ItemCategory;" +
                   need(2006, "SELECT sum(Quantity) > 0 FROM won") + kGrantWon +
-                  "UPDATE zone SET ProductTime = " +
-                  collected + " - (" + collected +
+                  "UPDATE zone SET ProductTime = " + collected + " - (" + collected +
                   " - ProductTime) % (SELECT ProductionTime "
                   "FROM game.tb_zone z WHERE z.Id = zone.Id) WHERE Clear = 1 AND Id IN (SELECT "
                   "z.Id FROM "

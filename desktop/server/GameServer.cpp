@@ -18,6 +18,7 @@
 #include "server/Accounts.h"
 #include "server/Calls.h"
 #include "server/Rubbish.h"
+#include "server/Tools.h"
 
 namespace server {
 
@@ -88,6 +89,7 @@ struct GameServer::State {
 
     void serve(const httplib::Request& request, httplib::Response& response);
     std::string answer(const httplib::Request& request, Seen& record, bool& isLost);
+    bool serveTool(const httplib::Request& request, httplib::Response& response);
     Reply run(const std::string& path, const httplib::Request& request, Values& values, int kind,
               bool& wasAnswered, std::string& body);
     std::optional<Reply> road(const std::string& method, const Values& values);
@@ -129,6 +131,7 @@ GameServer::GameServer(Options options) : state_(std::make_unique<State>(std::mo
     state.http.Get(".*", serve);
     state.http.Post(".*", serve);
     state.http.Put(".*", serve);
+    state.http.Delete(".*", serve);
     state.http.set_tcp_nodelay(true);
     state.http.set_keep_alive_max_count(1000000);
     state.http.set_keep_alive_timeout(30);
@@ -181,6 +184,8 @@ void GameServer::State::serve(const httplib::Request& request, httplib::Response
     std::string body;
     if (!isLost && request.path == "/ping.htm")
         body = "ok";
+    else if (!isLost && serveTool(request, response))
+        return seen.push_back(std::move(record));
     else if (!isLost)
         body = answer(request, record, isLost);
     const int kind = record.kind;
@@ -195,6 +200,32 @@ void GameServer::State::serve(const httplib::Request& request, httplib::Response
     if (manners.rubbish) body = spoiled(std::move(body), *manners.rubbish);
     if (manners.slow > 0) response.set_header("X-Reply-After", std::to_string(manners.slow));
     response.set_content(body, "application/json; charset=utf-8");
+}
+
+bool GameServer::State::serveTool(const httplib::Request& request, httplib::Response& response) {
+    const std::vector<std::string> path = split(request.path);
+    for (const ToolCall& call : toolCalls()) {
+        Values values;
+        if (request.method != call.method || !matches(split(call.path), path, values)) continue;
+        const JsonDocument sent(request.body);
+        for (const char* name : {"UserID", "HeroID"})
+            if (sent.root().has(name)) values[name] = std::to_string(sent.root()[name].integer64());
+        const auto user = values.find("UserID");
+        const int64_t id = user == values.end() ? last : std::atoll(user->second.c_str());
+        Store* const store = id > 0 ? accounts.player(id) : nullptr;
+        response.status = store ? 200 : 404;
+        if (!store) return true;
+        if (call.account == ToolCall::Goes) accounts.remove(id);
+        if (call.account == ToolCall::BeginsAnew) accounts.renew(id);
+        store->run(call.script, values);
+        std::string answer = "{}";
+        if (!call.object.empty()) answer = store->row(call.object, values, Store::Form::Object);
+        if (!call.members.empty())
+            answer = "{\"members\":" + store->rows(call.members, values) + "}";
+        response.set_content(answer, "application/json; charset=utf-8");
+        return true;
+    }
+    return false;
 }
 
 std::string GameServer::State::answer(const httplib::Request& request, Seen& record, bool& isLost) {
