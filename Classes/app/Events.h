@@ -87,7 +87,8 @@ inline constexpr Plain closeIndicator{"close.indicator"};
 inline constexpr Plain allCloseIndicator{"all.close.indicator"};
 inline constexpr Plain closeLoading{"close.loading"};
 inline constexpr WithMap doorAnimation{"door.animation"};  // {"Animation", "Audio": text}
-inline constexpr WithMap screenFx{"screen.fx"};  // {"color.r", "color.g", "color.b": int}, or none
+// {"color.r", "color.g", "color.b", "opacity": int}, or none: white at full strength
+inline constexpr WithMap screenFx{"screen.fx"};
 inline constexpr WithMap screenFxColor{"screen.fx.color"};  // the same
 inline constexpr Plain screenFxReset{"screen.fx.reset"};
 inline constexpr WithMap showTipViewer{"show.tip.viewer"};  // {"Description": text}

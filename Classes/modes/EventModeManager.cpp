@@ -67,7 +67,8 @@ void EventModeManager::beginEventMode(Done done) {
     if (!level_) return done(-1);
     events::post(events::showIndicator);
     DB::DungeonData::get()->beginPlay(level_->DungeonID, level_->Id,
-                                      [done = std::move(done)](int code) {
+                                      [this, done = std::move(done)](int code) {
+                                          if (code == 0) semiReset();  // it begins clean
                                           if (done) done(code);
                                           events::post(events::closeIndicator);
                                       });
@@ -105,7 +106,6 @@ void EventModeManager::quickEventMode(Done done) {
     const auto finish = [this, leave](const BigInteger& coins) {
         beginEventMode([this, leave, coins](int code) {
             if (code != 0 || !level_) return leave(code);
-            semiReset();
             const TreasureKind kind = kindOf(dungeon_);
             if (kind == TreasureKind::Coin)
                 addDungeonCoin(coins * level_->QuantityMax);

@@ -1,6 +1,7 @@
 #include "modes/Register.h"
 
 #include "app/Links.h"
+#include "modes/EventMode.h"
 #include "modes/EventModeManager.h"
 #include "modes/SideBattleMode.h"
 #include "modes/pages/DungeonList.h"
@@ -11,4 +12,5 @@ void registerModes() {
     registerDungeonPages();
     registerRankings();
     Links::get().dungeonGains = [] { return EventModeManager::getInstance()->getTotalCash(); };
+    registerTreasures();
 }

@@ -54,7 +54,7 @@ void ScreenFlareEffect::light(const engine::ValueMap* color) {
     };
     flare_->stopAllActions();
     flare_->setColor({part("color.r"), part("color.g"), part("color.b")});
-    flare_->setOpacity(255);
+    flare_->setOpacity(part("opacity"));
 }
 
 void ScreenFlareEffect::setEffectAction(const engine::ValueMap* color) {

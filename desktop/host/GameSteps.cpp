@@ -24,6 +24,7 @@
 #include "engine/base/Text.h"
 #include "engine/files/Settings.h"
 #include "engine/files/TwinFile.h"
+#include "modes/RubyMobObject.h"
 #include "net/ServerManager.h"
 #include "quests/QuestManager.h"
 #include "stats/StatController.h"
@@ -38,6 +39,7 @@
 #include "tables/ShopData.h"
 #include "tables/StageModeData.h"
 #include "tables/WeaponData.h"
+#include "ui/SceneHudManager.h"
 
 namespace host::game {
 
@@ -297,6 +299,16 @@ Earnings& earnings() {
     return all;
 }
 
+int crowsInTheRing() {
+    int count = 0;
+    if (const engine::Node* const field =
+            SceneHudManager::getInstance()->getChild("dungeon.layout"))
+        for (const auto& child : field->children())
+            if (const auto* crow = dynamic_cast<const RubyMobObject*>(child.get()))
+                count += crow->isCollision();
+    return count;
+}
+
 // Coins that he holds, or has put into levels, and was never told of.
 BigInteger surplus() {
     BigInteger sum = player().getCoin() - earnings().coins;
@@ -358,6 +370,7 @@ std::optional<std::string> value(const std::string& name, int id) {
     if (name == "earned")
         return (id == property::kCoin ? earnings().coins : earnings().keys).to_string();
     if (name == "surplus") return surplus().to_string();
+    if (name == "targets") return std::to_string(crowsInTheRing());
     if (name == "zone") return std::to_string(PlayDataManager::getInstance()->getCurrentZone());
     if (name == "pauses") return std::to_string(player().getPauseCount());
     if (name == "stage") return std::to_string(PlayDataManager::getInstance()->getCurrentStage());

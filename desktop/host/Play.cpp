@@ -35,8 +35,8 @@ using engine::Vec2;
 namespace {
 
 constexpr double kPatience = 30;  // seconds of the game that an "until" waits
-constexpr int kFinger = 0, kOtherFinger = 1;
-constexpr int kTreeLines = 40;  // of the report on a failed step
+constexpr int kFinger = 0, kOtherFinger = 1, kThumb = 2;  // and the other thumb
+constexpr int kTreeLines = 40;                            // of the report on a failed step
 
 std::optional<double> number(const std::string& text) {
     double value = 0;
@@ -166,6 +166,12 @@ const Play::Verb Play::kVerbs[] = {
      [](Play& play, const Words& words) { play.ask("table", words); }},
     {"whenever", 1, 1, "NAME",
      [](Play& play, const Words& words) { play.habits_.push_back(words[0]); }, false},
+    {"drum", 1, 5, "TAPS [CONDITION]",
+     [](Play& play, const Words& words) {
+         play.drumming_.tapsASecond = *number(words[0]);
+         play.drumming_.condition = readCondition(&play, Words(words.begin() + 1, words.end()));
+     },
+     false},
     {"tree", 0, 0, "",
      [](Play&, const Words&) {
          std::fputs(screen::tree().c_str(), stdout);
@@ -243,6 +249,9 @@ bool Play::readStep(const std::string& path, const std::string& folder, int line
     bool good = words.size() >= verb->least && words.size() <= verb->most;
     if (good && name == "wait") good = number(words[0]).has_value();
     if (good && name == "hold") good = number(words[1]).has_value();
+    if (good && name == "drum")
+        good = number(words[0]) &&
+               (words.size() == 1 || readCondition(this, Words(words.begin() + 1, words.end())));
     if (good && name == "drag") good = number(words[1]) && number(words[2]);
     if (good && name == "tap" && words.size() == 2) good = number(words[0]) && number(words[1]);
     if (good && name == "date") good = date(words[0]).has_value();
@@ -378,12 +387,13 @@ void Play::resumeAfter(int steps) {
 }
 
 double Play::idleSeconds() const {
-    if (!waiting_ || waiting_->condition) return 0;
+    if (!waiting_ || waiting_->condition || drumming_.tapsASecond > 0) return 0;
     return waiting_->until - engine::clock::monotonicSeconds();
 }
 
 void Play::advance() {
     if (habitualTouch_) Touches::instance().end(kFinger, *std::exchange(habitualTouch_, {}));
+    drum();
     while (!isOver()) {
         if (waiting_) {
             // Nothing more happens after the application's end.
@@ -489,6 +499,25 @@ void Play::followHabits() {
         Touches::instance().begin(kFinger, *habitualTouch_);
         return;
     }
+}
+
+// On the lower half of the screen, where thumbs are, and taking turns.
+void Play::drum() {
+    Drumming& d = drumming_;
+    const engine::Size screen = Director::instance().windowSize();
+    const auto place = [&] {
+        return Vec2{screen.width * (d.taps % 2 == 0 ? 0.3f : 0.7f), screen.height * 0.3f};
+    };
+    if (std::exchange(d.isDown, false)) {
+        Touches::instance().end(kThumb + d.taps % 2, place());
+        ++d.taps;
+    }
+    const double now = engine::clock::monotonicSeconds();
+    if (d.tapsASecond <= 0 || !waiting_ || now < d.next) return;
+    if (d.condition && !d.condition->holds()) return;
+    d.next = std::max(d.next, now - 0.02) + 1 / d.tapsASecond;
+    d.isDown = true;
+    Touches::instance().begin(kThumb + d.taps % 2, place());
 }
 
 void Play::tap(const Words& words) {

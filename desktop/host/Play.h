@@ -82,6 +82,7 @@ private:
     // Something whose answer the play waits for.
     void ask(const char* what, const Words& words);
     void followHabits();
+    void drum();
 
     // The middle of a node that a finger can reach; fails the play without one.
     std::optional<engine::Vec2> place(const std::string& name);
@@ -97,6 +98,14 @@ private:
     std::vector<std::string> habits_;          // nodes to tap whenever they show
     std::optional<engine::Vec2> habitualTouch_;
     double nextHabit_ = 0;  // on the engine's clock
+    struct Drumming {
+        double tapsASecond = 0;
+        std::optional<Condition> condition;  // only while it holds
+        double next = 0;                     // on the engine's clock
+        int taps = 0;
+        bool isDown = false;
+    };
+    Drumming drumming_;  // with two thumbs
     bool failed_ = false;
     std::optional<int> answer_;  // of the last thing done in the game
 

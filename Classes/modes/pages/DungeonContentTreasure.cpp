@@ -9,6 +9,7 @@
 #include "app/TimeManager.h"
 #include "engine/base/Text.h"
 #include "modes/EventModeManager.h"
+#include "modes/SimpleRewardDungeonLayer.h"
 #include "net/ServerManager.h"
 #include "screens/menu/SideMenuController.h"
 #include "tables/DungeonData.h"
@@ -172,7 +173,9 @@ void DungeonContentTreasure::enter() {
 }
 
 void DungeonContentTreasure::finishAtOnce() {
-    run().quickEventMode([page = engine::Weak<DungeonContentTreasure>(this)](int) {
-        if (page && page->isRunning()) page->showSteps();
-    });
+    run().quickEventMode(
+        [page = engine::Weak<DungeonContentTreasure>(this), kind = kindOf(*dungeon_)](int code) {
+            if (page && page->isRunning()) page->showSteps();
+            if (code == 0) openPopup<SimpleRewardDungeonLayer>(kind);
+        });
 }

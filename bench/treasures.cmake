@@ -1,0 +1,4 @@
+# Plays the game as the host does.
+target_link_libraries(bench_treasures PRIVATE orrin_host)
+target_compile_definitions(bench_treasures PRIVATE PLAY="${CMAKE_CURRENT_SOURCE_DIR}/treasures.play")
+add_dependencies(bench_treasures content)

@@ -1,0 +1,202 @@
+// Whether the treasures pay what they should, and what a run brings. A player with quick thumbs and
+// no patience goes through them again and again: sometimes he aims, sometimes he only drums,
+// sometimes he gives up. After each run the purse has to agree with the server to the coin.
+//
+//     bench_treasures [KIND [RUNS [SEED]]]     1 coins, 2 rubies, 3 the stone; 500 runs of each
+//
+// A line for each step of the treasure tells how its runs went.
+#include <sys/wait.h>
+#include <unistd.h>
+
+#include <cstdio>
+#include <string>
+
+#include "app/GameController.h"
+#include "app/Ids.h"
+#include "battle/CoinController.h"
+#include "engine/app/Clock.h"
+#include "engine/app/Director.h"
+#include "engine/app/Scheduler.h"
+#include "engine/base/Random.h"
+#include "engine/base/Text.h"
+#include "engine/scene/Touches.h"
+#include "host/Device.h"
+#include "host/GameSteps.h"
+#include "host/Screen.h"
+#include "modes/EventModeManager.h"
+
+namespace {
+
+constexpr int kSteps = 4;
+constexpr double kArrived = 60;  // the play has come to its end
+constexpr double kStuck = 200;
+constexpr char kFreeEntries[] = "sql UPDATE entered SET Times = 0";
+
+bool chance(int percent) {
+    return engine::random::integer(1, 100) <= percent;
+}
+
+class Treasurer : public engine::Object {
+public:
+    Treasurer(host::Device& device, int kind, int runs)
+        : device_(device), kind_(kind), runs_(runs) {
+        engine::Scheduler::instance().schedule(this, "frame", 0, [this](float) { look(); });
+    }
+    int faults() const { return faults_; }
+
+private:
+    struct Sums {
+        int runs = 0, won = 0;
+        double seconds = 0, share = 0, brought = 0;  // of the goal; what it brought
+    };
+
+    static void touch(engine::Vec2 place, engine::Vec2 by = {}) {
+        engine::Touches& touches = engine::Touches::instance();
+        touches.begin(1, place);
+        if (by != engine::Vec2::ZERO) touches.move(1, place + by);
+        engine::Scheduler::instance().post([=] { engine::Touches::instance().end(1, place + by); });
+    }
+    static bool press(const char* name) {
+        const engine::Node* const node = host::screen::find(name);
+        if (node) touch(host::screen::middleOf(*node));
+        return node;
+    }
+    double now() const { return engine::clock::monotonicSeconds(); }
+
+    void look() {
+        if (now() < next_) return;
+        next_ = now() + 0.1;
+        if (now() > progress_ + kStuck) {
+            std::printf("run %d: nothing goes on\n%s", done_, host::screen::tree(20000).c_str());
+            std::fflush(stdout);
+            _exit(1);
+        }
+        EventModeManager& run = *EventModeManager::getInstance();
+        // Whom he met on the road, he greets here.
+        if (!GameController::getInstance()->isPlaying() && press("btn_ok")) return;
+        if (host::screen::find("EventResult")) return leave();
+        if (run.isStartMode()) return play();
+        if (host::screen::find("container.start")) {
+            began_ = now();
+            press("container.start");
+        } else if (host::screen::find("ZoneNavigator") && now() > asked_ + 8 && now() > kArrived) {
+            enter();
+        }
+    }
+
+    void enter() {
+        if (done_ == runs_) return finish();
+        asked_ = progress_ = now();
+        isReported_ = false;
+        step_ = engine::random::integer(1, kSteps);
+        // A player of this run: how fast he taps, how well he aims, when he has had enough.
+        taps_ = engine::random::integer(1, 14);
+        aim_ = engine::random::integer(0, 100);
+        patience_ = chance(15) ? engine::random::integer(1, 20) : 1000;
+        device_.steerServer(kFreeEntries);
+        host::game::act({"enter", std::to_string(41100000 + kind_ * 100 + step_)}, [](int) {});
+    }
+
+    void play() {
+        next_ = now() + 1.0 / taps_;
+        if (now() > began_ + patience_) {
+            if (!press("TorvoPopupBasic>btn_ok") && !press("btn_ok")) press("btn_exit");
+            next_ = now() + 0.5;
+            return;
+        }
+        if (kind_ == 3 && chance(5)) return touch({300, 600}, {0, 120});
+        if (kind_ == 2 && chance(aim_) && host::game::value("targets", 0) == "0") {
+            next_ = now();
+            return;
+        }
+        touch({static_cast<float>(engine::random::integer(40, 680)),
+               static_cast<float>(engine::random::integer(100, 1000))});
+    }
+
+    void leave() {
+        next_ = now() + 0.5;
+        if (!isReported_ && now() > asked_ + 6) {
+            isReported_ = true;
+            next_ = now() + 1;  // until the answer has come
+            return;
+        }
+        if (isReported_ && asked_ > 0) check();
+        for (const char* button : {"btn_collect", "btn_leave", "btn_ok"})
+            if (press(button)) return;
+    }
+
+    void check() {
+        asked_ = -8;
+        const EventModeManager& run = *EventModeManager::getInstance();
+        Sums& sums = sums_[step_ - 1];
+        ++sums.runs;
+        sums.won += kind_ == 3 ? run.getTotalStone() > 0 : run.isLimit();
+        sums.seconds += now() - began_;
+        sums.share += static_cast<double>(run.getMonsterKillCount()) / run.getLimitCount();
+        sums.brought += kind_ == 1 ? run.getTotalCoin().to_number() * (run.isLimit() ? 2 : 1)
+                                   : run.getTotalCash();
+        ++done_;
+        for (const auto& [name, column] :
+             {std::pair{"coin", "Coin"}, {"ruby", "Ruby"}, {"stone", "Stone"}}) {
+            const std::string here = *host::game::value(name, 0);
+            const std::string there = device_.serverValue(column);
+            if (here == there) continue;
+            ++faults_;
+            std::printf("run %d, step %d: %s %s here, %s at the server\n", done_, step_, name,
+                        here.c_str(), there.c_str());
+        }
+    }
+
+    void finish() {
+        static constexpr const char* kNames[] = {"", "coins", "rubies", "stone"};
+        std::printf(
+            "%s: %d runs, the purse was wrong %d times\n  step  runs  won  caught  seconds  "
+            "brought\n",
+            kNames[kind_], done_, faults_);
+        for (int step = 0; step < kSteps; ++step) {
+            const Sums& s = sums_[step];
+            if (s.runs > 0)
+                std::printf("  %4d  %4d  %2.0f%%    %3.0f%%  %7.1f  %7.1f\n", step + 1, s.runs,
+                            100.0 * s.won / s.runs, 100 * s.share / s.runs, s.seconds / s.runs,
+                            s.brought / s.runs);
+        }
+        std::fflush(stdout);
+        _exit(faults_ > 0);  // the play behind it would stand there for days
+    }
+
+    host::Device& device_;
+    const int kind_, runs_;
+    int done_ = 0, faults_ = 0, step_ = 1, taps_ = 1, aim_ = 0, patience_ = 0;
+    double next_ = 0, asked_ = -8, began_ = 0, progress_ = 0;  // by the game's clock
+    bool isReported_ = false;
+    Sums sums_[kSteps];
+};
+
+}  // namespace
+
+int main(int count, char** words) {
+    const auto number = [&](int place, int otherwise) {
+        return count > place ? std::atoi(words[place]) : otherwise;
+    };
+    if (const int kind = number(1, 0); kind >= 1 && kind <= 3) {
+        host::Options options;
+        options.headless = true;
+        options.play = PLAY;
+        options.seed = static_cast<uint32_t>(number(3, 1));
+        options.width = 720;
+        options.height = 1280;
+        host::Device device(options);
+        const engine::Ref<Treasurer> treasurer(new Treasurer(device, kind, number(2, 500)));
+        return device.run();
+    }
+    // The game lives once in a process.
+    int failures = 0;
+    for (const char* kind : {"1", "2", "3"}) {
+        const pid_t child = fork();
+        if (child == 0) execl("/proc/self/exe", words[0], kind, nullptr);
+        int status = 0;
+        waitpid(child, &status, 0);
+        failures += status != 0;
+    }
+    return failures;
+}
