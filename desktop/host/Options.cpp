@@ -27,7 +27,7 @@ you can take over when its last step is done.
   --shots DIR      where a play puts its pictures
   --content DIR    the game's content, when it does not lie beside the program
 
-In the window the mouse is the finger, and Esc is the back key.
+In the window the mouse is the finger, Esc is the back key, and F1 opens our own tools.
 )";
 
 template <class Number>
