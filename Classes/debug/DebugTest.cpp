@@ -73,6 +73,7 @@ constexpr Tool kTools[] = {
     {"hero-buildup", "btn_character_buildup", nullptr, open<DebugCharacterBuildup>},
     {"build-down", nullptr, nullptr,
      [](DebugTest&, Value hero) { DB::HeroData::get()->buildDown(std::atoi(hero.c_str()), {}); }},
+    {"hero-activation", "btn_hero_active", nullptr, open<DebugHeroActive>},
     {"hero-skills", "btn_hero_skill", nullptr, open<DebugHeroSkill>},
     {"hero-stats", nullptr, nullptr, open<DebugHeroStat>},
     {"weapons", "btn_weapon", nullptr, open<DebugWeapon>},

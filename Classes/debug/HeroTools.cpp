@@ -4,6 +4,7 @@
 #include "app/GameController.h"
 #include "app/Ids.h"
 #include "battle/GameObjectCache.h"
+#include "debug/ToolServers.h"
 #include "engine/base/Random.h"
 #include "engine/layout/LayoutLoader.h"
 #include "stats/StatController.h"
@@ -78,6 +79,39 @@ void DebugCharacterBuildup::fill() {
     rows("character_list", DB::HeroData::get()->heroes(), [](const DB::THeroData*) {
         return ToolRow{.buttons = {{}, {}, {}, {}}};
     });
+}
+
+// --- activation ---
+
+void DebugHeroActive::fill() {
+    AtlasComponent::of(this)->addAtlas("res/dev/ui/common/sheet_common_icon.plist");
+    rows("data_list", DB::HeroData::get()->heroes(), [this](const DB::THeroData* hero) {
+        using DB::HeroData;
+        const int id = hero->Id, state = hero->ActiveState;
+        ToolRow::Button activate{"활성"};
+        if (state <= HeroData::kNotOwned) activate.tap = [this, id] { addHero2Server(id); };
+        constexpr engine::Color3 kWhite{255, 255, 255}, kGreen{0, 255, 0}, kGrey{166, 166, 166};
+        return ToolRow{std::to_string(id),
+                       format("hero:%d\n name: %s", id, hero->HeroName.c_str()),
+                       engine::fill(hero->Icon, hero->SkinNum),
+                       {activate},
+                       state == HeroData::kOwned         ? kWhite
+                       : state == HeroData::kOnTheGround ? kGreen
+                                                         : kGrey};
+    });
+}
+
+// He is the player's also when this page has gone by then.
+void DebugHeroActive::addHero2Server(int hero) {
+    const auto answered = [self = engine::Weak<DebugHeroActive>(this),
+                           hero](const engine::HttpResponse& answer) {
+        if (!answer.succeeded || answer.status != 200) return;
+        DB::HeroData::get()->addHero(hero, DB::HeroData::kOwned, 0);
+        if (self) self->refresh();
+    };
+    tool_servers::ask(
+        tool_servers::Method::Post, "/api/heroes", answered,
+        format("{ \"UserID\": %s, \"HeroID\": %d }", tool_servers::playerId().c_str(), hero));
 }
 
 // --- one of the heroes ---

@@ -30,6 +30,18 @@ protected:
     void fill() override;
 };
 
+// All heroes, to be activated: first with the server, then here.
+class DebugHeroActive : public DebugLayer {
+public:
+    bool init() override { return load("debug_hero_active", "Hero Active Manager"); }
+
+protected:
+    void fill() override;
+
+private:
+    void addHero2Server(int hero);
+};
+
 // A page with all heroes on its left, to choose one.
 class DebugHeroes : public DebugLayer {
 protected:

@@ -45,7 +45,7 @@ void DebugBossBattle::loadBattleList(int lair) {
     const auto show = [this](const DB::BossModeData::Battles& battles) {
         rows("event_battle_list", battles, [this](const DB::TBossBattleData& battle) {
             ToolRow::Button begin{"BATTLE"};
-            if (battle.Clear || battle.Lv <= battle.HeroMaxLevel)
+            if (battle.Clear || battle.Lv <= DB::HeroData::get()->maxLevel())
                 begin.tap = [=, this] { beginBossBattle(battle); };
             return ToolRow{std::to_string(battle.ID),
                            format("Name: %s\nLimited.Level: %d Key: %d Time: %d",
