@@ -94,6 +94,7 @@ private:
     static void loadFont();
     static engine::Ref<engine::PixelTexture> letters_;
     std::vector<Canvas::Corner> corners_;
+    bool isMade_ = false;  // the windows, since the layer entered
 };
 engine::Ref<engine::PixelTexture> GuiLayer::letters_;
 
@@ -146,6 +147,8 @@ void GuiLayer::leave() {
     Touches::instance().remove(finger.listener);
     ImGui::GetIO().Fonts->Clear();
     letters_ = nullptr;
+    for (ImGuiWindow* window : GImGui->Windows) ImGui::GcCompactTransientWindowBuffers(window);
+    ImGui::GcCompactTransientMiscBuffers();
 }
 
 // Also without a screen, where nothing is drawn.
@@ -157,11 +160,12 @@ void GuiLayer::update(float dt) {
     said.clear();
     for (const auto& [name, make] : std::map(makers)) make();  // one may take itself off
     ImGui::Render();
+    isMade_ = true;
 }
 
 void GuiLayer::draw(Canvas& canvas, const engine::Transform&) {
     const ImDrawData* const data = ImGui::GetDrawData();
-    if (layers.back() != this || !data || data->DisplaySize.x <= 0) return;
+    if (layers.back() != this || !isMade_ || data->DisplaySize.x <= 0) return;
     const engine::Size window = Director::instance().windowSize();
     const float scale = window.width / data->DisplaySize.x;
     const auto toPoints = [&](float x, float y) {

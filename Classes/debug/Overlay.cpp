@@ -27,13 +27,7 @@ std::vector<imguiDebug*> overlays;  // in the scene
 
 }  // namespace
 
-void imguiDebug::open() {
-    engine::Scene* const scene = Director::instance().runningScene();
-    imguiDebug* const overlay = create();
-    if (scene && overlay) scene->addChild(overlay, INT_MAX, "DEBUG");
-}
-
-bool imguiDebug::init() {
+bool imguiDebugLayer::init() {
     if (!Layer::init()) return false;
     auto* touches = engine::TouchListener::create();
     touches->setSwallows(true);
@@ -42,8 +36,18 @@ bool imguiDebug::init() {
     return true;
 }
 
-bool imguiDebug::onTouchBegan(const engine::Touch& touch) {
+bool imguiDebugLayer::onTouchBegan(const engine::Touch& touch) {
     return engine::Rect({0, 0}, size()).contains(toNodeSpace(touch.location));
+}
+
+void imguiDebugLayer::close() {
+    runAction(engine::actions::removeSelf());
+}
+
+void imguiDebug::open() {
+    engine::Scene* const scene = Director::instance().runningScene();
+    imguiDebug* const overlay = create();
+    if (scene && overlay) scene->addChild(overlay, INT_MAX, "DEBUG");
 }
 
 void imguiDebug::onEnter() {
@@ -75,10 +79,6 @@ void imguiDebug::hideWindows() {
 
 void imguiDebug::showWindows() {
     gui::addWindows(kWindows, [this] { draw(); });
-}
-
-void imguiDebug::close() {
-    runAction(engine::actions::removeSelf());
 }
 
 void imguiDebug::openOldDebug() {

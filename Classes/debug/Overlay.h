@@ -2,19 +2,24 @@
 
 #include "engine/scene/Node.h"
 
+// Takes every touch, and keeps it from what lies beneath.
+class imguiDebugLayer : public engine::Layer {
+public:
+    bool init() override;
+    bool onTouchBegan(const engine::Touch& touch) override;
+    void close();
+};
+
 // The developers' window "DEBUG" over whatever runs: who plays, the clock, the screen's measures,
-// and the way to all other tools. It takes every touch. Each "debug.test" brings another one; the
-// window is the last one's.
-class imguiDebug : public engine::Layer {
+// and the way to all other tools. Each "debug.test" brings another one; the window is the last
+// one's.
+class imguiDebug : public imguiDebugLayer {
 public:
     static imguiDebug* create() { return engine::create<imguiDebug>(); }
     static void open();  // over the running scene
-    bool init() override;
     void onEnter() override;
     void onExit() override;
-    bool onTouchBegan(const engine::Touch& touch) override;
 
-    void close();
     static void openOldDebug();  // the menu
     static void onTest();        // of large numbers
 
