@@ -131,6 +131,10 @@ const Rule kRules[] = {
      LOOSE("tb_dungeon_daily_level", "DungeonID", "tb_dungeon_daily_info", "Id")},
     {"DailyLevelsHaveAPlace",
      LOOSE("tb_dungeon_daily_level", "ZoneSettingID", "tb_zone_setting", "Id")},
+    {"EachDayGivesStonesAndOneArtifact",
+     "SELECT l.ID FROM tb_dungeon_daily_level l LEFT JOIN vw_daily_dungeon_reward_items r ON "
+     "r.ID=l.ID GROUP BY l.ID HAVING count(DISTINCT CASE ItemCategory WHEN 3031 THEN DropItemId "
+     "END)<>1 OR coalesce(max(CASE ItemCategory WHEN 3995 THEN Rate END), 0)<10000"},
     {"DropCodesExist",
      "SELECT DropCode FROM (SELECT DropCode FROM tb_boss_battle_level UNION SELECT DropCode FROM "
      "tb_dungeon_daily_level UNION SELECT DropCode "
@@ -191,9 +195,11 @@ const Rule kRules[] = {
      "SELECT Id FROM (SELECT Id, GoalType FROM tb_quest_daily UNION SELECT Id, GoalType FROM "
      "tb_quest_achieve) WHERE GoalType NOT IN "
      "(1,2,3,4,7,8,9,10,11,12,13)"},
-    {"WhatNeverOpensIsADungeon",
-     LOOSE("tb_game_content_initalize", "ContentId", "tb_game_content", "ContentId")
-     " AND (InitalizeLocked=0 OR ContentId NOT BETWEEN 30000 AND 33000)"},
+    {"WhatIsClosedOpensSomewhere",
+     LOOSE("tb_game_content_initalize", "ContentId", "tb_game_content", "ContentId")},
+    {"AStageOpensASinglePart",
+     "SELECT Zone, Stage FROM tb_game_content WHERE Zone>0 GROUP BY Zone, Stage HAVING "
+     "count(*)>1"},
     {"TheCalendarIsRight",
      "SELECT Id FROM tb_calender WHERE Days<>CAST(strftime('%d', printf('%d-%02d-01', Year+1900, "
      "Month+1), '+1 month', '-1 day') AS INTEGER)"},

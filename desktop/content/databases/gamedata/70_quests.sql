@@ -1,22 +1,21 @@
 -- Goals: 1 monsters, 2 elites, 3 masters, 4 hero levels, 7 zones, 9 keys, 11 videos, 12 boss battles,
--- 13 weapon upgrades; 10 fills by itself and thanks for coming. Nobody asks for boss battles (each day
--- 2 for 10 rubies, and an achievement from 1 on) as long as the dungeons are closed.
+-- 13 weapon upgrades; 10 fills by itself and thanks for coming.
 
 CREATE TEMP TABLE goal(Type INTEGER, Name TEXT);
 INSERT INTO goal VALUES (1,'monster'),(2,'elite'),(3,'master'),(4,'level'),(7,'zone'),(9,'key'),(10,'visit'),(11,'video'),(12,'battle'),(13,'upgrade');
 
 INSERT INTO tb_quest_daily(Id, GoalType, GoalQuantity, RewardItemId, ItemCategory, RewardQuantity, Description, Icon)
   WITH q(Type, Goal, Item, Category, Reward) AS (VALUES (10,1,30100003,3993,5), (1,200,30100003,3993,5), (2,15,30100005,3995,10),
-    (4,20,30100003,3993,5), (9,5,30100004,3994,5), (3,2,30100005,3995,15), (11,1,30100003,3993,5))
+    (4,20,30100003,3993,5), (9,5,30100004,3994,5), (12,2,30100003,3993,10), (3,2,30100005,3995,15), (11,1,30100003,3993,5))
   SELECT 33100000 + Type, Type, Goal, Item, Category, Reward, 'quest_' || Name, 'res/dev/ui/quest/img/quest_' || Name || '.png'
   FROM q JOIN goal USING (Type);
 
 INSERT INTO tb_quest_achieve(Id, GoalType, ItemCategory, MaxDifficulty, Description, Icon)
   SELECT 33200000 + Type, Type, 3993, 12, 'achieve_' || Name, 'res/dev/ui/quest/img/quest_' || Name || '.png'
-  FROM goal WHERE Type IN (1,2,3,4,7,9,13);
+  FROM goal WHERE Type IN (1,2,3,4,7,9,12,13);
 INSERT INTO tb_quest_achieve_level(Id, AchieveId, Difficulty, GoalQuantity, RewardQuantity)
   WITH step(Difficulty, Times) AS (VALUES (1,1),(2,3),(3,6),(4,10),(5,20),(6,40),(7,80),(8,160),(9,300),(10,600),(11,1200),(12,3000)),
-    first(Type, Goal) AS (VALUES (1,100),(2,10),(3,1),(4,25),(7,1),(9,10),(13,1))
+    first(Type, Goal) AS (VALUES (1,100),(2,10),(3,1),(4,25),(7,1),(9,10),(12,1),(13,1))
   SELECT 33300000 + Type * 100 + Difficulty, 33200000 + Type, Difficulty,
     CASE Type WHEN 7 THEN min(Goal * Times, 300 - 12 + Difficulty) ELSE Goal * Times END, 5 + 5 * Difficulty
   FROM first, step ORDER BY 1;
