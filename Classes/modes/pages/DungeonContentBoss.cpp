@@ -45,6 +45,8 @@ void DungeonContentBoss::fill() {
     for (Step* step : {&less_, &more_})
         step->light = SpineManager::getInstance()->addAnimation(part(step->button),
                                                                 "res/local/spine/ui/btn_small/");
+    const bool isBack = SideMenuController::getInstance()->getPrevCategory() == Dungeon::Boss;
+    left_ = isBack ? battles().getBossDungeonData().ID : 0;
     welcome(Dungeon::Boss);
     battles().showRewardPopup();
     DB::BossModeData::loadAllBattles(whenAnswered([this](const Ranks& all) { load(all); }));
@@ -82,10 +84,11 @@ void DungeonContentBoss::choose(int lair) {
     doors_.select(lair);
     ranks_ = &lairs_[static_cast<std::size_t>(lair)];
     times_ = 1;
-    const DB::TBossBattleData* highest = &ranks_->front();
+    const DB::TBossBattleData* shown = &ranks_->front();
     for (const DB::TBossBattleData& rank : *ranks_)
-        if (rank.Lv <= heroLevel_ && rank.Lv > highest->Lv) highest = &rank;
-    show(*highest);
+        if (rank.Lv <= heroLevel_ && rank.Lv > shown->Lv) shown = &rank;
+    const auto left = std::ranges::find(*ranks_, std::exchange(left_, 0), &DB::TBossBattleData::ID);
+    show(left == ranks_->end() ? *shown : *left);
     part("content")->setVisible(true);
 }
 

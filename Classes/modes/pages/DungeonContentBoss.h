@@ -4,8 +4,8 @@
 #include "tables/BossModeData.h"
 
 // The lairs: one master a doorway, with up to nine ranks. The highest that the heroes can dare
-// shows first. A won battle costs keys; who has won in half the time may have it done at once, also
-// ten times.
+// shows first, or the one that he comes back from. A won battle costs keys; who has won in half the
+// time may have it done at once, also ten times.
 class DungeonContentBoss : public DungeonContentContainer {
 public:
     static DungeonContentBoss* create() { return engine::create<DungeonContentBoss>(); }
@@ -40,4 +40,5 @@ private:
     const Ranks* ranks_ = nullptr;               // of the chosen one
     const DB::TBossBattleData* rank_ = nullptr;  // the chosen one; null without content
     int heroLevel_ = 0, times_ = 1;
+    int left_ = 0;  // the rank from whose battle he comes back; 0 = from none
 };
