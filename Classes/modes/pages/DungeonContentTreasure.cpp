@@ -48,11 +48,8 @@ void DungeonContentTreasure::fill() {
     DungeonContentContainer::fill();
     setTexts({{"label_select", "ui_0050"}});
     welcome(Dungeon::Treasure);
-    if (!TimeManager::getInstance()->isSameAsDateOfGamePlay(setting::kDailyResetTreasure)) {
-        DB::DungeonData::get()->resetEnterCount();
-        say("ui_0054_02");
-    }
-    askEntries();
+    beginDay();
+    events::hear(events::changeGamePlayDate, this, [this] { beginDay(); });
 
     const std::vector<DB::TEventDungeonData*>& dungeons = DB::DungeonData::get()->dungeons();
     part("content")->setVisible(!dungeons.empty());
@@ -72,7 +69,11 @@ void DungeonContentTreasure::fill() {
 }
 
 // The game may have been left running since yesterday, or played on another device.
-void DungeonContentTreasure::askEntries() {
+void DungeonContentTreasure::beginDay() {
+    if (!TimeManager::getInstance()->isSameAsDateOfGamePlay(setting::kDailyResetTreasure)) {
+        DB::DungeonData::get()->resetEnterCount();
+        say("ui_0054_02");
+    }
     ServerManager::getInstance()->sendServer(
         GameServer::Request::GetUserDungeonList,
         [page = engine::Weak<DungeonContentTreasure>(this)](int code) {

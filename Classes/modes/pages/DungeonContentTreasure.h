@@ -19,7 +19,7 @@ protected:
     void fill() override;
 
 private:
-    void askEntries();
+    void beginDay();
     void choose(DB::TEventDungeonData& dungeon);
     void showSteps();
     void choose(DB::TEventDungeonLevelData& level);
