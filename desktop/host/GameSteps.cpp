@@ -196,6 +196,12 @@ const std::map<std::string, Action>& actions() {
               done(0);
           }}},
         {"enter", {1, [](const Words& w, Done done) { side::enter(number(w, 0), done); }}},
+        {"mode",
+         {1,
+          [](const Words& w, Done done) {
+              events::post(events::playMode, {{"play.mode", w[0]}});
+              done(0);
+          }}},
         {"leave-road", {0, [](const Words&, Done done) { side::leaveRoad(done); }}},
         {"come-back", {0, [](const Words&, Done done) { side::comeBack(done); }}},
         {"days-party",  // for the dungeon of this day: heroes, with a comma after each

@@ -117,6 +117,12 @@ string need(int code, const string& condition) {
     return "SELECT refuse(" + std::to_string(code) + ") WHERE NOT ifnull((" + condition + "), 0);";
 }
 
+// A door that is open at any time for whom our own tools lead.
+string mayEnter(int code, const string& condition) {
+    return "SELECT refuse(" + std::to_string(code) + ") WHERE NOT :isTrusted AND NOT ifnull((" +
+           condition + "), 0);";
+}
+
 // What is owed is paid from the coins that are here.
 const string kPayDebt =
     "UPDATE due SET Rest = minus(Coin, (SELECT Coin FROM player)); UPDATE player SET Coin = "
@@ -321,10 +327,11 @@ void addPlays(std::vector<Call>& all) {
          need(2002,
               "SELECT 1 FROM game.tb_dungeon_level WHERE Id = :beginValue AND DungeonID = "
               ":playTarget") +
-             need(2007,
-                  "SELECT ifnull((SELECT Times FROM entered WHERE Kind = 2 AND Id = :playTarget "
-                  "AND Day = today()), 0) < EnterLimit FROM game.tb_dungeon_info WHERE Id = "
-                  ":playTarget") +
+             mayEnter(
+                 2007,
+                 "SELECT ifnull((SELECT Times FROM entered WHERE Kind = 2 AND Id = :playTarget "
+                 "AND Day = today()), 0) < EnterLimit FROM game.tb_dungeon_info WHERE Id = "
+                 ":playTarget") +
              kNewPlay,
          kThisPlay, "", 0, "playType=2"});
     // A master's keys are taken at the end of the battle. Several battles at once pay as often.
@@ -333,8 +340,8 @@ void addPlays(std::vector<Call>& all) {
          need(2002,
               "SELECT :beginValue > 0 FROM game.tb_boss_battle_level WHERE Id = "
               ":playTarget") +
-             need(2006,
-                  "SELECT DungeonKey + (" + kSectionKeys + ") >= (" + kBossKeys + ") FROM player") +
+             mayEnter(2006, "SELECT DungeonKey + (" + kSectionKeys + ") >= (" + kBossKeys +
+                                ") FROM player") +
              kNewPlay +
              roll("SELECT DropCode FROM game.tb_boss_battle_level WHERE Id = :playTarget") +
              "UPDATE won SET Quantity = Quantity * :beginValue;" + kKeepWon,
@@ -393,9 +400,9 @@ void addPlays(std::vector<Call>& all) {
         {58, end,
          kEndPlay + kGrantRewards + counts +
              "INSERT INTO work VALUES(12, 1);"
-             "UPDATE player SET DungeonKey = DungeonKey - (SELECT Quantity * First FROM "
+             "UPDATE player SET DungeonKey = max(0, DungeonKey - (SELECT Quantity * First FROM "
              "play "
-             "JOIN game.tb_boss_battle_level l ON l.Id = Target WHERE play.ID = :userPlayID);"
+             "JOIN game.tb_boss_battle_level l ON l.Id = Target WHERE play.ID = :userPlayID));"
              "INSERT OR IGNORE INTO boss VALUES(" +
              kTarget +
              ", :PlayTime);"
@@ -416,14 +423,14 @@ void addPlays(std::vector<Call>& all) {
     all.push_back({93, "v1/api/users/dungeon/daily", "", kDailyEntered, ""});
     all.push_back(
         {94, "v1/api/users/beginplay",
-         need(2002, "SELECT (DayType - " + kWeekday +
-                        " + 7) % 7 IN (0, 1, 6) FROM game.tb_dungeon_daily_level l JOIN "
-                        "game.tb_dungeon_daily_info d ON d.Id = DungeonID WHERE l.ID = "
-                        ":playTarget") +
-             need(2007, "SELECT (" + kDailyEntered +
-                            ") < EnterLimit FROM "
-                            "game.tb_dungeon_daily_info WHERE Id = " +
-                            kToday) +
+         mayEnter(2002, "SELECT (DayType - " + kWeekday +
+                            " + 7) % 7 IN (0, 1, 6) FROM game.tb_dungeon_daily_level l JOIN "
+                            "game.tb_dungeon_daily_info d ON d.Id = DungeonID WHERE l.ID = "
+                            ":playTarget") +
+             mayEnter(2007, "SELECT (" + kDailyEntered +
+                                ") < EnterLimit FROM "
+                                "game.tb_dungeon_daily_info WHERE Id = " +
+                                kToday) +
              kNewPlay +
              roll("SELECT DropCode FROM game.tb_dungeon_daily_level WHERE ID = :playTarget") +
              kKeepWon,

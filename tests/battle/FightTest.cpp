@@ -58,6 +58,17 @@ TEST_F(Battle, InASideModeADeathIsNotWrittenDown) {
     EXPECT_EQ(DB::HeroData::get()->hero(knight().getID())->ActiveState, 2);
 }
 
+TEST_F(Battle, WhatProtectsHimOnTheRoadStaysThere) {
+    battle({hero()}, {mob(1000000)});
+    events::post(events::heroHolyMode);
+    GameController::getInstance()->setPlayModeType(PlayModeType::Boss);
+    events::post(events::heroesSpawn);
+    knight().state("regen");
+    ASSERT_TRUE(until([&] { return knight().canBeHit(); }, 3));
+    strike(monster(), knight(), 1);
+    EXPECT_LT(knight().getHP(), knight().getMaxHP());
+}
+
 TEST_F(Battle, AMasterCantBeHitBeforeItStands) {
     battle({hero()}, {});
     MobObject& boss = come(master(5000));

@@ -207,6 +207,28 @@ TEST_F(Buffs, TheTimersTakeNoSecondsFromWhoLeavesEarly) {
     EXPECT_TRUE(game.getBuffOnOff(1));
 }
 
+// In a treasure the game has its own speed, and nobody taps for the player.
+TEST_F(Buffs, WhatIsAddedInASideBattleWaitsForTheRoad) {
+    GameController& game = *GameController::getInstance();
+    for (int id : {1, 2}) {
+        game.setBuffTime(id, 100);
+        game.setBuffOnOff(id, 1);
+    }
+    BuffController::getInstance()->allLoadBuff();
+    game.setPlayModeType(PlayModeType::Event);
+    game.setBuffState(false);
+    events::post(events::buffAllSleep);
+    game.setBuffTime(2, 700);
+    events::post(events::buffAllLoad);
+    pass(10);
+    EXPECT_EQ(game.getBuffTime(1), 100);
+    EXPECT_EQ(game.getBuffTime(2), 700);
+    game.setBuffState(true);
+    events::post(events::buffAllLoad);
+    pass(10.5);
+    EXPECT_EQ(game.getBuffTime(2), 689);
+}
+
 // They go on in the side modes, where the game is fast anyway.
 TEST_F(Buffs, DoubleSpeedRunsOnInABossFight) {
     GameController& game = *GameController::getInstance();
