@@ -55,8 +55,7 @@ const MobKind kStageBoss{.name = "BossObject",
                          .lands = true,
                          .dust = true,
                          .bar = MobKind::Bar::OnceLanded,
-                         .barScale = 1.5f,
-                         .clears = MobKind::Clears::Both};
+                         .barScale = 1.5f};
 
 bool MobObject::init(const MobKind& kind) {
     if (!GameObject::init()) return false;
@@ -228,8 +227,7 @@ void MobObject::damage(const BigInteger& amount) {
 }
 
 void MobObject::tellClear(MobKind::Clears when) {
-    if (kind_->clears == when || kind_->clears == MobKind::Clears::Both)
-        events::post<GameObject>(events::objectClear, this);
+    if (kind_->clears == when) events::post<GameObject>(events::objectClear, this);
 }
 
 void MobObject::showHP() {

@@ -38,7 +38,7 @@ struct MobKind {
     // record.
     void (*onBlow)(const BigInteger& blow, const BigInteger& taken) = nullptr;
     // When "object.clear" tells that it is beaten.
-    enum class Clears { Struck, Fallen, Both } clears = Clears::Struck;
+    enum class Clears { Struck, Fallen } clears = Clears::Struck;
 };
 
 // A monster on the battle's ground. The automation that takes it from its pool gives it strength,

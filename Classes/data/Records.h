@@ -173,6 +173,9 @@ struct TQuestAchievementData {
     std::string Description;
     int ItemCategory = 0;
     std::string Icon;
+
+    // Its last level is reached, and nothing is left to claim.
+    bool isAtItsEnd() const { return Difficulty >= MaxDifficulty; }
 };
 
 // What lies in a letter.

@@ -5,6 +5,7 @@
 #include "battle/GameObjectCache.h"
 #include "engine/actions/Action.h"
 #include "engine/scene/Node.h"
+#include "quests/QuestManager.h"
 #include "tables/HeroData.h"
 
 namespace actions = engine::actions;
@@ -33,6 +34,7 @@ bool HeroUpgradeComponent::levelUp(int heroId, int levels, const BigInteger& cos
     if (game->getPropertyToBigInt(property::kCoin) < cost) return false;
     game->subProperty(property::kCoin, cost);
     DB::HeroData::get()->levelUpByCoin(heroId, levels);
+    QuestManager::getInstance()->work(quest_goal::kHeroLevels, levels);
     delayUpdateStat(Change::Level);
     return true;
 }

@@ -45,7 +45,7 @@ int QuestManager::countClaimable(int kind) {
             count += quest.Work >= quest.GoalQuantity && quest.Payment <= 0;
     } else {
         for (const DB::TQuestAchievementData& achievement : data.achievements())
-            count += achievement.Work >= achievement.GoalQuantity;
+            count += !achievement.isAtItsEnd() && achievement.Work >= achievement.GoalQuantity;
     }
     return count;
 }
@@ -79,7 +79,7 @@ void QuestManager::workAchievement(int goalType, int amount) {
     if (!achievement) return;
     achievement->AddWork = amount;
     const int reached = QuestData::get()->workAchievement(achievement->Id, amount);
-    if (reached <= 0) return;
+    if (reached <= 0 || achievement->isAtItsEnd()) return;
     achievements_.isNew = true;
     if (reached >= achievement->GoalQuantity) raiseNotice(content_id::kAchievements);
 }

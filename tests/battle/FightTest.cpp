@@ -84,6 +84,15 @@ TEST_F(Battle, AMasterCantBeHitBeforeItStands) {
     EXPECT_TRUE(boss.isFree());
 }
 
+TEST_F(Battle, ABeatenMasterIsToldOnce) {
+    battle({hero()}, {master(5000)});
+    int cleared = 0;
+    events::hear(events::objectClear, stage, [&](GameObject*) { ++cleared; });
+    strike(knight(), monster(), 100000);
+    ASSERT_TRUE(until([&] { return monster().isFree(); }, 10));
+    EXPECT_EQ(cleared, 1);
+}
+
 TEST_F(Battle, WhoHasNoFigureCountsAsBeaten) {
     battle({hero()}, {});
     int cleared = 0;

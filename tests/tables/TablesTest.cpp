@@ -264,6 +264,9 @@ TEST_F(Content, QuestsCountWhatIsDoneAndNoMore) {
     data.syncData("SyncAchievementReward",
                   json(R"({"AchieveID":33200001,"ReachDifficulty":12})").root());
     EXPECT_EQ(hunter->Difficulty, 12);
+    quests.setNewReward(2, false);
+    quests.work(1, 100);
+    EXPECT_FALSE(quests.isNewReward(2)) << "nothing is left to claim";
 
     // Paid, it counts no more, until the next day.
     data.syncData("SyncQuestReward", json(R"({"QuestDailyID":33100001})").root());

@@ -9,7 +9,6 @@
 #include "engine/actions/Action.h"
 #include "engine/base/Text.h"
 #include "notices/NoticeUIManager.h"
-#include "quests/QuestManager.h"
 #include "screens/heroes/HeroContentContainer.h"
 #include "stats/StatController.h"
 #include "tables/HeroData.h"
@@ -249,7 +248,6 @@ void SlotHero::press() {
     const int levels = offered_;
     if (!upgrade_->levelUp(hero_->Id, levels, cost_)) return updateCost();
     AudioManager::getInstance()->playSe("SE.UI.Button.LevelUp");
-    QuestManager::getInstance()->work(quest_goal::kHeroLevels, levels);
     events::post(events::updateHeroLevel, const_cast<DB::THeroData*>(hero_));
     part<engine::Text>("icon_level>label_value")->setText(engine::format("%d", hero_->Lv));
     levelsGained_ += levels;

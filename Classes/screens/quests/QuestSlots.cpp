@@ -192,9 +192,9 @@ bool SlotAchievement::init(const DB::TQuestAchievementData& achievement) {
 void SlotAchievement::setUI() {
     const DB::TQuestAchievementData& a = achievement_;
     const bool isReached = a.Work >= a.GoalQuantity;
-    const State state = a.Difficulty >= a.MaxDifficulty ? State::Done
-                        : isReached                     ? State::Claimable
-                                                        : State::InProgress;
+    const State state = a.isAtItsEnd() ? State::Done
+                        : isReached    ? State::Claimable
+                                       : State::InProgress;
     part<engine::Text>("bg_icon>label_lv")
         ->setText(engine::fill(directText("data_0001"), std::max(a.Difficulty, 1)));
     show({a.Icon, a.Description, a.Work, a.GoalQuantity, a.ItemCategory, a.RewardQuantity, state,
