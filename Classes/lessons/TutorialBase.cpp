@@ -5,6 +5,7 @@
 #include "lessons/LayerCaption.h"
 #include "lessons/LayerCliping.h"
 #include "lessons/StepMasks.h"
+#include "screens/Screens.h"
 #include "tables/TutorialData.h"
 #include "ui/SceneHudManager.h"
 
@@ -92,6 +93,28 @@ LayerCliping* TutorialBase::showCliping(engine::Size size, engine::Vec2 offset, 
     mask->show(LayerCliping::BOX, size, offset, std::move(tapped));
     if (hand) mask->showHandObject();
     return mask;
+}
+
+// The part that it speaks of opens first, and stays for the player to look around.
+void TutorialContentBase::initalize() {
+    static constexpr struct {
+        std::string_view lesson, screen;
+        MenuCategory menu;
+    } kScreens[] = {
+        {"tu_c_01", "hero", MenuCategory::Heroes},
+        {"tu_c_02", "hero", MenuCategory::Heroes},
+        {"tu_c_03", "party", MenuCategory::Party},
+        {"tu_c_04", "party", MenuCategory::Party},
+        {"tu_c_05", "workshops", MenuCategory::Production},
+        {"tu_c_08", "quests", MenuCategory::None},
+        {"tu_c_09", "shop", MenuCategory::None},
+    };
+    for (const auto& [lesson, screen, menu] : kScreens) {
+        if (name() != lesson) continue;
+        if (menu != MenuCategory::None)
+            events::post(events::showMenuOpen, {{"menu.category", static_cast<int>(menu)}});
+        screens::open(screen);
+    }
 }
 
 void TutorialContentBase::reward() {

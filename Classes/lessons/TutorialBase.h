@@ -61,5 +61,6 @@ public:
     static TutorialContentBase* create() { return engine::create<TutorialContentBase>(); }
 
 protected:
+    void initalize() override;
     void reward() override;
 };

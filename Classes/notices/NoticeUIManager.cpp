@@ -7,6 +7,7 @@
 #include "app/Ids.h"
 #include "app/SettingKeys.h"
 #include "data/Tables.h"
+#include "engine/actions/Action.h"
 #include "engine/base/Numbers.h"
 #include "engine/base/Text.h"
 #include "engine/files/Settings.h"
@@ -84,7 +85,13 @@ void NoticeUIManager::saveNoticeData() {
 // --- buttons ---
 
 void NoticeUIManager::addNoticeUI(NoticeDelegate* button) {
-    if (!getNoticeUI(button->tag()) && !getNoticeUI(button->name())) buttons_.push_back(button);
+    if (getNoticeUI(button->tag()) || getNoticeUI(button->name())) return;
+    buttons_.push_back(button);
+    // What he has not looked at is still there after a restart, or a visit to a dungeon. The screen
+    // around the button is complete with the next frame.
+    if (getNotice(kState, button->tag()) > 0)
+        button->runAction(
+            engine::actions::call([button] { button->onNotice(Notice::State::New); }));
 }
 
 void NoticeUIManager::removeNoticeUI(NoticeDelegate* button) {

@@ -101,7 +101,8 @@ void IconMenu::onUIState(int state) {
     if (locked_) return badge_->hide();
     if (state != GameContentStateController::New) return;
     badge_->show();
-    NoticeUIManager::getInstance()->setNotice(NoticeUIManager::kState, content_id::kBottomMenu, 1);
+    for (const int key : {tag(), content_id::kBottomMenu})
+        NoticeUIManager::getInstance()->setNotice(NoticeUIManager::kState, key, 1);
 }
 
 void IconMenu::onNotice(Notice::State state) {
@@ -202,6 +203,7 @@ void BtnSideMenu::onEnter() {
     });
     events::hear(events::showMenuOpen, this, [this](const engine::ValueMap* wanted) {
         if (!wanted || !wanted->count("menu.category")) return;
+        if (!open_) setOpen(true);
         DetailLayerController::getInstance()->show(
             static_cast<MenuCategory>(wanted->at("menu.category").asInt()));
     });

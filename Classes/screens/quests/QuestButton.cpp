@@ -5,7 +5,6 @@
 #include "app/GameController.h"
 #include "app/Ids.h"
 #include "app/SpineManager.h"
-#include "engine/actions/Action.h"
 #include "screens/quests/QuestLayer.h"
 
 namespace {
@@ -26,12 +25,7 @@ bool QuestButton::init() {
 
 void QuestButton::onEnter() {
     InterfaceIconMenu::onEnter();
-    NoticeUIManager* const notices = NoticeUIManager::getInstance();
-    notices->addNoticeUI(this);
-    // What he has not looked at is still there after a restart, or a visit to a dungeon. The column
-    // is complete with the next frame.
-    if (notices->getNotice(NoticeUIManager::kState, tag()) > 0)
-        runAction(engine::actions::call([this] { onNotice(Notice::State::New); }));
+    NoticeUIManager::getInstance()->addNoticeUI(this);
 }
 
 void QuestButton::onExit() {
