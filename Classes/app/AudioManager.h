@@ -46,6 +46,7 @@ public:
     // What is heard of the music now.
     float getMusicLevel() const { return muted_ ? 0 : bgmVolume_ * risen_; }
 
+    void loadTable();  // which sounds there are; silent before
     void preloadBGM();
     void preload(AudioListener* listener);  // on a worker
     void preload();
@@ -63,7 +64,6 @@ private:
     AudioManager();
     void beginFade(const MusicFade& fade, float volume);
     void setRisen(float part);
-    void loadTable();
     std::string pathOf(const char* kind, const std::string& id) const;
     std::vector<std::string> pathsOf(const char* kind) const;
     void onFinished(int audio);

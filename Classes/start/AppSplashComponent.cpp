@@ -1,5 +1,7 @@
 #include "start/AppSplashComponent.h"
 
+#include <algorithm>
+
 #include "app/AtlasComponent.h"
 #include "app/AudioManager.h"
 #include "engine/app/Application.h"
@@ -33,6 +35,10 @@ void AppSplashComponent::show(engine::Node* screen) {
 engine::Node* AppSplashComponent::createBG(engine::Node* screen) {
     AtlasComponent::of(screen)->addSpriteCache(kPicture);
     auto* background = engine::Sprite::createWithFrame(kPicture);
+    const engine::Size picture = background->size(), covered = screen->size();
+    if (picture.width > 0 && picture.height > 0)
+        background->setScale(
+            std::max({1.0f, covered.width / picture.width, covered.height / picture.height}));
     background->setPosition(middleOf(screen));
     screen->addChild(background);
     return background;

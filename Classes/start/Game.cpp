@@ -108,6 +108,7 @@ bool Game::applicationDidFinishLaunching() {
                                                           : engine::Director::Fit::FixedWidth);
     DeviceInfo::setKeepScreenOn(engine::configuration::get("keep.screen.on").asBool());
     engine::files::setSearchPaths({"config", "data", "shader", "res", "sound"});
+    AudioManager::getInstance()->loadTable();  // the very first button has a sound
     initPlugin();
     LocalDataController::getInstance()->initalizeLocalData();
     director.replaceScene(LoginScene::createScene());

@@ -1,6 +1,7 @@
 #include "start/LoginComponent.h"
 
 #include "app/AtlasComponent.h"
+#include "app/AudioManager.h"
 #include "app/AuthController.h"
 #include "app/Events.h"
 #include "app/GameController.h"
@@ -106,6 +107,7 @@ void LoginComponent::setButtons() {
         auto* button = layout_->find<engine::Button>(name);
         if (!button) return;
         button->setTouchHandler(onEnded([this, type, hides] {
+            AudioManager::getInstance()->playSe("SE.UI.Button.Push");
             AuthController::getInstance()->logIn(static_cast<int>(type));
             if (hides) layout_->setVisible(false);
         }));
@@ -141,7 +143,8 @@ void LoginComponent::onDelegate() {
 }
 
 void LoginComponent::login(bool succeeded) {
-    delegate_->nextStep(succeeded ? ReadyDelegate::Terms : ReadyDelegate::Quit);
+    if (!succeeded) return endStartWithoutServer();
+    delegate_->nextStep(ReadyDelegate::Terms);
 }
 
 void LoginComponent::onRemove() {

@@ -50,6 +50,11 @@ void LoginScene::setModule() {
 
 void LoginScene::onEnter() {
     Scene::onEnter();
+    // For the back key's question whether to quit.
+    auto* screen = engine::Layer::create();
+    screen->setSize(size());
+    addChild(screen, 1);
+    SceneHudManager::getInstance()->setupHud(screen);
     setup();
 }
 

@@ -7,6 +7,7 @@
 #include "app/TransferScene.h"
 #include "engine/actions/Action.h"
 #include "engine/app/Application.h"
+#include "start/AppSplashComponent.h"
 #include "ui/Labels.h"
 #include "ui/LightCSLoader.h"
 #include "ui/PressButtons.h"
@@ -14,8 +15,6 @@
 #include "ui/TorvoPopupBasic.h"
 
 namespace {
-
-constexpr char kPicture[] = "res/local/splash/splash_main1000x1600.png";
 
 void endApplication() {
     GameController::getInstance()->closeApplication();
@@ -41,7 +40,6 @@ void MaintenanceScene::onEnter() {
 
 void MaintenanceScene::setComponent() {
     AtlasComponent* pictures = AtlasComponent::of(this);
-    pictures->addSpriteCache(kPicture);
     pictures->addAtlas("res/dev/ui/network/sheet_network.plist");
     pictures->addAtlas("res/dev/ui/common/sheet_common_base.plist");
     pictures->addAtlas("res/dev/ui/common/sheet_common_icon.plist");
@@ -53,9 +51,7 @@ void MaintenanceScene::setup() {
 }
 
 void MaintenanceScene::createMaintenanceScene() {
-    auto* background = engine::Sprite::createWithFrame(kPicture);
-    background->setPosition(middleOf(this));
-    addChild(background);
+    AppSplashComponent::createBG(this);
 
     // For the back key's question: who has closed the message must still find a way out.
     auto* screen = engine::Layer::create();
@@ -137,24 +133,22 @@ void MaintenanceScene::createUIServerORConnection() {
 void MaintenanceScene::showServerOff() {
     if (countdownAction_ || !timerLabel_ || !valueLabel_ || !subValueLabel_) return;
     maintenanceEndTime_ = GameController::getInstance()->getMaintainanceTime();
+    TimeManager::getInstance()->asyncTimeStamp();  // the device's date may be wrong
     countdownAction_ =
         timerLabel_->runAction(engine::actions::repeatForever(engine::actions::sequence(
             {engine::actions::delay(1), engine::actions::call([this] { tick(); })})));
     valueLabel_->setText(directText("ui_0107_04"));
     valueLabel_->setVisible(true);
-    subValueLabel_->setText(directText("ui_0107_06"));
-    subValueLabel_->setVisible(true);
 }
 
 void MaintenanceScene::tick() {
     const int64_t left = maintenanceEndTime_ - TimeManager::getInstance()->getTimeStamp();
-    if (left < 1) {
-        timerLabel_->stopAllActions();
-        timerLabel_->setVisible(false);
-        return;
-    }
+    const bool takesLonger = left < 1;
+    subValueLabel_->setText(directText(takesLonger ? "ui_0107_03" : "ui_0107_06"));
+    subValueLabel_->setVisible(true);
+    timerLabel_->setVisible(!takesLonger);
+    if (takesLonger) return;
     timerLabel_->setText(TimeManager::getInstance()->getTimeString(left));
-    timerLabel_->setVisible(true);
     if (engine::Node* icon = timerLabel_->childByName("icon_time"))
         icon->setPosition({-5, timerLabel_->size().height * 0.5f});
 }

@@ -46,9 +46,9 @@ void TermsComponent::onDelegate() {
     ServerManager::getInstance()->sendServer(
         GameServer::Request::DoUserTermsAgreed,
         [component = engine::Weak<TermsComponent>(this)](int code) {
-            if (component && component->owner())
-                component->delegate_->nextStep(code == 0 ? ReadyDelegate::GoOn
-                                                         : ReadyDelegate::Quit);
+            if (!component || !component->owner()) return;
+            if (code != 0) return endStartWithoutServer();
+            component->delegate_->nextStep(ReadyDelegate::GoOn);
         },
         nullptr, {}, true);
 }

@@ -2,6 +2,7 @@
 
 #include "app/AudioManager.h"
 #include "app/Events.h"
+#include "engine/app/Director.h"
 #include "engine/base/Text.h"
 #include "ui/Labels.h"
 #include "ui/PressButtons.h"
@@ -110,6 +111,8 @@ void LanguagePopupBase::confirmWith(std::function<void()> then) {
 
 void PopupLanguageFirst::onEnter() {
     TorvoPopup::onEnter();
+    setPopupContentSize(engine::Director::instance().windowSize());
+    if (area_) area_->setSize(DESIGN_SIZE);
     setupUI();
     setEventListener();
     changeLanguage(nullptr);

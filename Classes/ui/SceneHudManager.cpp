@@ -20,15 +20,18 @@ engine::Layer* SceneHudManager::getScreen() const {
 }
 
 void SceneHudManager::forgetGone() {
-    std::erase_if(huds_, [](const auto& hud) { return !hud || !hud->parent(); });
+    std::erase_if(huds_, [](const Entry& hud) { return !hud.node || !hud.node->parent(); });
 }
 
 void SceneHudManager::addHud(engine::Node* node, DepthType depth, int z) {
     engine::Layer* screen = getScreen();
     if (!screen || !node) return;
     forgetGone();
-    const int order = depth + static_cast<int>(huds_.size()) + z;
-    huds_.push_back(node);
+    const int band = depth + z;
+    int order = band + static_cast<int>(huds_.size());
+    for (const Entry& hud : huds_)
+        if (hud.band == band) order = std::max(order, hud.node->z() + 1);
+    huds_.push_back({node, band});
     screen->addChild(node, order);
 }
 
@@ -48,14 +51,14 @@ void SceneHudManager::addChild(engine::Node* node, int z) {
 void SceneHudManager::removeHud(std::string_view name) {
     if (!getScreen() || name.empty()) return;
     forgetGone();
-    const auto hud =
-        std::find_if(huds_.begin(), huds_.end(), [&](const auto& h) { return h->name() == name; });
-    if (hud != huds_.end()) removeHud(hud->get());
+    const auto hud = std::find_if(huds_.begin(), huds_.end(),
+                                  [&](const Entry& h) { return h.node->name() == name; });
+    if (hud != huds_.end()) removeHud(hud->node.get());
 }
 
 void SceneHudManager::removeHud(engine::Node* node) {
-    const auto hud =
-        std::find_if(huds_.begin(), huds_.end(), [&](const auto& h) { return h.get() == node; });
+    const auto hud = std::find_if(huds_.begin(), huds_.end(),
+                                  [&](const Entry& h) { return h.node.get() == node; });
     if (!getScreen() || hud == huds_.end()) return;
     huds_.erase(hud);
     if (node) node->removeFromParent();
@@ -65,16 +68,16 @@ void SceneHudManager::removeAllHud() {
     if (!getScreen()) return;
     const auto huds = std::move(huds_);
     huds_.clear();
-    for (const auto& hud : huds)
-        if (hud) hud->removeFromParent();
+    for (const Entry& hud : huds)
+        if (hud.node) hud.node->removeFromParent();
 }
 
 engine::Node* SceneHudManager::getHud(std::string_view name) const {
     if (name.empty()) return nullptr;
-    const auto hud = std::find_if(huds_.rbegin(), huds_.rend(), [&](const auto& h) {
-        return h && h->parent() && h->name() == name;
+    const auto hud = std::find_if(huds_.rbegin(), huds_.rend(), [&](const Entry& h) {
+        return h.node && h.node->parent() && h.node->name() == name;
     });
-    return hud == huds_.rend() ? nullptr : hud->get();
+    return hud == huds_.rend() ? nullptr : hud->node.get();
 }
 
 engine::Node* SceneHudManager::getChild(std::string_view name) const {

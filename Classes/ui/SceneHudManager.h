@@ -41,7 +41,11 @@ public:
     engine::Size getPlayGameHudSize() const;
 
 private:
+    struct Entry {
+        engine::Weak<engine::Node> node;
+        int band;
+    };
     void forgetGone();
     engine::Weak<engine::Layer> screen_;
-    std::vector<engine::Weak<engine::Node>> huds_;
+    std::vector<Entry> huds_;
 };

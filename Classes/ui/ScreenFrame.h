@@ -2,7 +2,9 @@
 
 #include "engine/scene/Node.h"
 
-// The frame around the whole picture, above everything else of a scene. It takes no touches.
+// What lies around the stage on a screen that is taller or wider than it: a hedge as far as the
+// screen goes, above everything else of a scene. A screen of the stage's own shape shows none of
+// it.
 class ScreenFrame : public engine::Layer {
 public:
     static ScreenFrame* create() { return engine::create<ScreenFrame>(); }
@@ -17,5 +19,5 @@ private:
     void setup();
     void setComponent();
     void setScreenFrame();
-    engine::Node* frame_ = nullptr;
+    void addSide(const engine::Rect& side);
 };

@@ -187,7 +187,10 @@ void StillCutLayer::createSkip() {
     icon->setAnchor({1, 0.5f});
     icon->setPosition(button->size().width - 10, button->size().height / 2);
     button->addChild(icon);
-    button->setTouchHandler(onEnded([this] { close(); }));
+    button->setTouchHandler(onEnded([this] {
+        AudioManager::getInstance()->playSe("SE.UI.Button.Push02");
+        close();
+    }));
     skip_ = button;
     SceneHudManager::getInstance()->addChild(button, kButtonsZ);
 }

@@ -15,6 +15,7 @@
 #include "ui/ModalAlert.h"
 #include "ui/SceneHudManager.h"
 #include "ui/ScreenEffects.h"
+#include "ui/ScreenFrame.h"
 #include "ui/ScrollExtras.h"
 #include "ui/SimpleLayerPopup.h"
 #include "ui/TraySlider.h"
@@ -62,6 +63,43 @@ protected:
 };
 
 }  // namespace
+
+TEST_F(Popups, TheNewestMessageLiesOnTop) {
+    SceneHudManager* const huds = SceneHudManager::getInstance();
+    const auto say = [&] {
+        Node* const toast = Node::create();
+        huds->addHud(toast, SceneHudManager::Toast);
+        return toast;
+    };
+    Node* const first = say();
+    Node* const second = say();
+    huds->removeHud(first);
+    EXPECT_GT(say()->z(), second->z());
+}
+
+// A screen of the stage's own shape, a taller one, a wider one.
+TEST_F(Popups, WhatLiesUnderTheFrameCantBeTapped) {
+    for (const Size size : {Size{720, 1280}, Size{720, 1720}, Size{1160, 1280}}) {
+        auto& director = Director::instance();
+        director.createView("test", size);
+        director.setDesign(DESIGN_SIZE, size.height > 1280 ? Director::Fit::FixedWidth
+                                                           : Director::Fit::FixedHeight);
+        Scene* const scene = phone_->scene();
+        scene->removeAllChildren();
+        auto* below = phone_->add(Panel::create());
+        below->setSize(size);
+        below->setTakesTouches(true);
+        int taps = 0;
+        below->setTouchHandler(
+            [&](Widget*, TouchPhase phase) { taps += phase == TouchPhase::Ended; });
+        ScreenFrame::addTo(scene);
+        phone_->tap({size.width / 2, size.height / 2});
+        EXPECT_EQ(taps, 1) << size.width << " x " << size.height;
+        phone_->tap({5, 5});
+        phone_->tap({size.width - 5, size.height - 5});
+        EXPECT_EQ(taps, size == DESIGN_SIZE ? 3 : 1) << size.width << " x " << size.height;
+    }
+}
 
 TEST_F(Popups, AnAlertTakesOneAnswerAndCoversTheRest) {
     int below = 0;
