@@ -104,7 +104,7 @@ void HeroAction::playStop() {
 void HeroAction::playAttack() {
     hero_->set(object_flag::kAttacking);
     say(hero_->getID(), ".Attack01");
-    motions::play(hero_->figure(Figure::Body), "attack");
+    motions::strike(hero_->figure(Figure::Body));
 }
 
 void HeroAction::playHit() {

@@ -45,7 +45,7 @@ void MonsterAction::playIdle() {
 
 void MonsterAction::playAttack() {
     monster_->set(object_flag::kAttacking);
-    motions::play(monster_->body(), "attack");
+    motions::strike(monster_->body());
 }
 
 void MonsterAction::playHit() {

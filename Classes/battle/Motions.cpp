@@ -10,6 +10,12 @@ bool play(engine::Skeleton* figure, std::string_view motion, bool loops) {
     return figure->setAnimation(0, motion, loops);
 }
 
+bool strike(engine::Skeleton* figure) {
+    const bool plays = play(figure, "attack");
+    if (figure) figure->setTimeScale(1);
+    return plays;
+}
+
 bool playOnly(engine::Skeleton* figure, bool loops) {
     const auto all = figure ? figure->animations() : std::vector<std::string>();
     if (all.empty()) return false;

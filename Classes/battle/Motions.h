@@ -9,6 +9,8 @@
 namespace motions {
 
 bool play(engine::Skeleton* figure, std::string_view motion, bool loops = false);
+// A plain blow: it lands 0.2 s after it began, however fast the game runs, and so does the picture.
+bool strike(engine::Skeleton* figure);
 // The first motion that the figure has, shown.
 bool playOnly(engine::Skeleton* figure, bool loops = false);
 // Hides a figure and lets it rest, so that it costs nothing.

@@ -4,7 +4,9 @@
 
 #include "app/Constants.h"
 #include "battle/DamageEffect.h"
+#include "battle/GameObjectCache.h"
 #include "engine/actions/Action.h"
+#include "engine/app/Director.h"
 #include "engine/draw/Label.h"
 #include "ui/Labels.h"
 
@@ -14,7 +16,8 @@ using engine::Color4;
 namespace {
 
 constexpr char kNumberFont[] = "res/dev/fonts/VevuzuVirFontTTF/VevuzuVir Black.ttf";
-constexpr int kNumberDepth = 3001;  // until its target's depth is known
+constexpr int kNumberDepth = 3001;     // until its target's depth is known
+constexpr float kBetweenHits = 0.05f;  // of one skill, on one target
 
 constexpr Color4 kHeroHit{255, 67, 67}, kWhite{255, 255, 255}, kRed{255, 0, 0}, kGreen{0, 255, 0},
     kSkill{255, 196, 109}, kTap{186, 133, 225};
@@ -74,7 +77,7 @@ void ScoreObject::showDamage(const GameObject& target, const BigInteger& amount,
     label_->setTextColor(darker(critical ? style.critical : style.normal, shade));
     label_->setFontSize(critical ? (resisted ? style.criticalResisted : style.criticalSize)
                                  : (resisted ? style.normalResisted : style.normalSize));
-    showNumber(target, amount);
+    const float wait = kBetweenHits * static_cast<float>(showNumber(target, amount));
 
     const bool onHero = type == ScoreType::OnHero;
     if (type != ScoreType::Tap) {
@@ -92,8 +95,13 @@ void ScoreObject::showDamage(const GameObject& target, const BigInteger& amount,
     };
     std::vector<engine::Action*> first = hop(0.5f, 60, 100, 150);
     first.push_back(actions::scaleTo(0.5f, 0.8f));
+    if (wait > 0) label_->setOpacity(0);
+    engine::Action* const start =
+        wait > 0 ? actions::sequence(
+                       {actions::delay(wait), actions::fadeTo(0, 255), actions::scaleTo(0.05f, 1)})
+                 : actions::scaleTo(0.05f, 1);
     label_->runAction(actions::sequence(
-        {actions::scaleTo(0.05f, 1), actions::scaleTo(0.15f, 1.3f), actions::together(first),
+        {start, actions::scaleTo(0.15f, 1.3f), actions::together(first),
          actions::together(hop(0.3f, 30, 50, 50)), actions::together(hop(0.1f, 15, 10, 0)),
          actions::call([this] { reset(); })}));
 }
@@ -110,11 +118,20 @@ void ScoreObject::showHeal(const GameObject& target, const BigInteger& amount, b
          actions::call([this] { reset(); })}));
 }
 
-void ScoreObject::showNumber(const GameObject& target, const BigInteger& amount) {
+int ScoreObject::showNumber(const GameObject& target, const BigInteger& amount) {
+    target_ = &target;
+    frame_ = engine::Director::instance().frameCount();
+    int before = 0;
+    for (const GameObject* each : GameObjectCache::getInstance()->getObjectList("ScoreObject")) {
+        const auto* const other = static_cast<const ScoreObject*>(each);
+        before += other != this && !other->isFree() && other->target_ == target_ &&
+                  other->frame_ == frame_;
+    }
     set(object_flag::kInUse | object_flag::kTargetable);
     setVisible(true);
     label_->setText(amount.to_currency());
     // Where the blow has landed: masters are taller than others.
     setPosition(target.position() + engine::Vec2{0, std::max(50.0f, target.getHeight() / 2)});
     setZ(target.z() + 1);
+    return before;
 }

@@ -30,8 +30,11 @@ public:
     void showHeal(const GameObject& target, const BigInteger& amount, bool critical);
 
 private:
-    void showNumber(const GameObject& target, const BigInteger& amount);
+    // How many others jump off the same target at the same moment.
+    int showNumber(const GameObject& target, const BigInteger& amount);
 
+    const GameObject* target_ = nullptr;  // only to be compared
+    int64_t frame_ = 0;
     DamageEffect* effect_ = nullptr;  // children
     engine::Label* label_ = nullptr;
 };

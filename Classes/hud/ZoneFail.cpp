@@ -94,6 +94,7 @@ bool StageModeFail::init(std::function<void()> done) {
         addChild(defeat, 0, "spine_defeat");
     }
     auto* caption = makeLabel(directText("ui_0105_01"), 40, OUTLINE_GRAY_COLOR);
+    caption->setAlignment(engine::AlignX::Center);
     caption->setAnchor({0.5f, 0});
     caption->setPosition(size.width * 0.5f, size.height * 0.3f);
     addChild(caption);

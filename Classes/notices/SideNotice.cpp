@@ -19,7 +19,8 @@ namespace {
 constexpr char kGround[] = "res/local/sprite/side_notice/img/img_bg_nextreward_01.png";
 constexpr char kNew[] = "res/local/sprite/side_notice/img/icon_new.png";
 constexpr float kSlide = 0.35f;
-constexpr float kIconScale = 0.75f, kBadgeScale = 0.7f;
+constexpr float kIconScale = 0.62f, kBadgeScale = 0.7f;
+constexpr float kFromTip = 8;  // the plate's left end is a point
 
 constexpr int kMenusAndModes[] = {10000, 11000, 12000, 13000, 20000, 21000, 22000,  23000, 30000,
                                   31000, 32000, 33000, 40000, 50000, 51000, 52000,  60000, 61000,
@@ -54,7 +55,7 @@ void SideNoticeBase::createUI() {
     addChild(background_);
     icon_ = engine::Sprite::create();
     icon_->setScale(kIconScale);
-    icon_->setPosition(middleOf(background_));
+    icon_->setPosition(middleOf(background_) + engine::Vec2{kFromTip, 0});
     background_->addChild(icon_);
     auto* button = engine::Button::create(kBlankFrame, "", "", engine::PictureKind::Frame);
     button->setName("btn_side_notice");
@@ -75,7 +76,7 @@ void SideNoticeBase::setData(const DB::TGameContentData& content) {
     content_ = content;
     AtlasComponent::of(this)->addSpriteCache(content.Icon);
     icon_->setFrame(content.Icon);
-    icon_->setPosition(middleOf(background_));
+    icon_->setPosition(middleOf(background_) + engine::Vec2{kFromTip, 0});
 }
 
 float SideNoticeBase::getContainerHeight() const {

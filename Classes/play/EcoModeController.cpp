@@ -9,9 +9,9 @@
 #include "app/PlayDataManager.h"
 #include "app/SettingKeys.h"
 #include "app/SpineManager.h"
-#include "app/TimeManager.h"
 #include "battle/GameObject.h"
 #include "engine/actions/Action.h"
+#include "engine/app/Clock.h"
 #include "engine/app/Director.h"
 #include "engine/base/Text.h"
 #include "engine/files/Settings.h"
@@ -133,6 +133,7 @@ void EcoModeController::onDirectEcoMode() {
 void EcoModeController::offDirectEcoMode() {
     if (!isVisible()) return;
     setVisible(false);
+    part("label_time")->stopAllActions();
     if (engine::Layer* screen = SceneHudManager::getInstance()->getScreen())
         screen->setVisible(true);
     engine::Director::instance().setFrameInterval(kFrame);
@@ -172,19 +173,21 @@ void EcoModeController::showCounts() {
     show("label_key", "data_0022_05", keysFound_);
 }
 
-// Set when it comes up and half a minute later; then it stands still.
+// The device's own time, like any clock on the desk.
 void EcoModeController::showGlobalTime() {
     const auto show = [this] {
-        const int64_t second = TimeManager::getInstance()->getTimeStamp() % 86400;
+        const int64_t minute =
+            (engine::clock::epochSeconds() + engine::clock::zoneOffsetSeconds()) / 60;
         part<engine::Text>("label_time")
             ->setText(engine::fill(directText("data_0022_06"),
-                                   engine::format("%02d:%02d", static_cast<int>(second / 3600),
-                                                  static_cast<int>(second % 3600 / 60))));
+                                   engine::format("%02d:%02d", static_cast<int>(minute / 60 % 24),
+                                                  static_cast<int>(minute % 60))));
     };
     show();
     engine::Node* const label = part("label_time");
     label->stopAllActions();
-    label->runAction(actions::sequence({actions::delay(30), actions::call(show)}));
+    label->runAction(
+        actions::repeatForever(actions::sequence({actions::delay(1), actions::call(show)})));
 }
 
 void EcoModeController::setNotice(const engine::ValueMap* notice) {

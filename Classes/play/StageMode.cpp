@@ -249,7 +249,7 @@ void StageMode::showDefeat() {
         GameController::getInstance()->pause();
         return goOn();
     }
-    SceneHudManager::getInstance()->addChild(defeat, SceneHudManager::Transition);
+    SceneHudManager::getInstance()->addChild(defeat, SceneHudManager::Popup - 1);
 }
 
 void StageMode::restart() {

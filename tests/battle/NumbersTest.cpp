@@ -97,6 +97,23 @@ TEST_F(Battle, ANumberTellsWhoWasHitByWhatAndHowHard) {
     }
 }
 
+TEST_F(Battle, NumbersOfOneSkillComeOneAfterTheOther) {
+    battle({hero()}, {mob(1000000)});
+    GameController::getInstance()->pause();
+    for (int hit = 0; hit < 3; ++hit) strike(knight(), monster(), 100);
+    const auto shown = [] {
+        int count = 0;
+        for (GameObject* number : GameObjectCache::getInstance()->getObjectList("ScoreObject"))
+            count += !number->isFree() && number->children().front()->opacity() > 0;
+        return count;
+    };
+    EXPECT_EQ(shown(), 1);
+    pass(0.07);
+    EXPECT_EQ(shown(), 2);
+    pass(0.07);
+    EXPECT_EQ(shown(), 3);
+}
+
 TEST_F(Battle, ABarShowsSomethingAsLongAsSomebodyLives) {
     battle({hero()}, {mob(1000000)});
     HPBar* bar = nullptr;

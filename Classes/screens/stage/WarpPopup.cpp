@@ -16,7 +16,6 @@
 #include "tables/UserServiceData.h"
 #include "ui/Labels.h"
 #include "ui/SimpleNotification.h"
-#include "ui/TorvoButton.h"
 
 namespace {
 
@@ -45,13 +44,7 @@ void WarpPopup::openOnStage() {
     setTitle(directText("ui_0009"));
     setString(engine::fill(directText("data_0062"), PlayDataManager::getInstance()->getLastStage()),
               Body);
-    setString(directText("ui_0009_01"), Second);
     setButtonString(Cancel, directText("ui_0100"));
-    TorvoButton* const button = getButton(Confirm);
-    countdown_ = makeLabel("", 26);
-    countdown_->setAnchor({0.5f, 1});
-    countdown_->setPosition(button->getButtonSize().width * 0.5f, -20);
-    button->addBtnChild(countdown_);
     addTouchEventListener(Confirm, onEnded([this] { recall(secondsLeft() > 0); }));
     enabledScreenClose(true);
     const int rest = secondsLeft();
@@ -59,6 +52,7 @@ void WarpPopup::openOnStage() {
         offerFree();
     } else {
         offerPaid();
+        showRest(rest);
         TimerEventController::getInstance()->setTimer(countdown::kWarp, rest, this);
     }
     show(InOut);
@@ -70,8 +64,16 @@ void WarpPopup::onExit() {
     TorvoPopupBasic::onExit();
 }
 
+void WarpPopup::showRest(int secondsLeft) {
+    std::string text = directText("ui_0009_01");
+    if (secondsLeft > 0)
+        text += "\n" + engine::fill(directText("data_0062_01"),
+                                    TimeManager::getInstance()->getTimeString(secondsLeft));
+    setString(text, Second);
+}
+
 void WarpPopup::offerFree() {
-    countdown_->setText("");
+    showRest(0);
     setButtonData(Confirm, "res/dev/ui/common/icon/img/icon_check.png", directText("ui_0009"));
 }
 
@@ -83,7 +85,7 @@ void WarpPopup::offerPaid() {
 void WarpPopup::onTimer(int timerId, int secondsLeft) {
     if (timerId != countdown::kWarp) return;
     if (secondsLeft > 0)
-        countdown_->setText(TimeManager::getInstance()->getTimeString(secondsLeft));
+        showRest(secondsLeft);
     else
         offerFree();
 }

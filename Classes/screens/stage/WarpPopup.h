@@ -1,7 +1,6 @@
 #pragma once
 
 #include "app/TimerEventController.h"
-#include "engine/draw/Label.h"
 #include "ui/TorvoPopupBasic.h"
 
 // The way stone: leads the party back to the farthest stage that it has reached in this zone. Free
@@ -14,6 +13,7 @@ public:
     void onTimer(int timerId, int secondsLeft) override;
 
 private:
+    void showRest(int secondsLeft);
     void offerFree();
     void offerPaid();
     void recall(bool paid);
@@ -21,6 +21,5 @@ private:
     static void leave(int code);  // with the answer to the payment
     static void completeRequest();
 
-    engine::Label* countdown_ = nullptr;  // under the first button
-    bool called_ = false;                 // one tap, one way
+    bool called_ = false;  // one tap, one way
 };
