@@ -44,7 +44,7 @@ bool TorvoButton::init() {
     label_ = engine::Text::create("", languageFont(), 26);
     label_->setName("label_value");
     label_->setTakesTouches(false);
-    label_->setAlignment(engine::AlignX::Right);
+    label_->setAlignment(engine::AlignX::Center);
     label_->setTextColor(TEXT_WHITE_COLOR);
     label_->setOutline(OUTLINE_GRAY_COLOR, 2);
     button_->addChild(label_);
@@ -161,15 +161,16 @@ void TorvoButton::updateUIPosition() {
     const engine::Size box = button_->size();
     icon_->setAnchor(kMiddleLeft);
     icon_->setPosition({box.width * 0.01f, box.height * 0.55f});
-    label_->setAnchor(kMiddleRight);
-    label_->setPosition({box.width * 0.94f, box.height * 0.55f});
+    label_->setAnchor(kMiddle);
     fitText();
 }
 
-// Into the room beside the icon.
+// Into the middle of the room beside the icon.
 void TorvoButton::fitText() {
     const engine::Size box = button_->size();
-    label_->setLimits({box.width * 0.91f - icon_->size().width, box.height * 0.8f});
+    const float begin = icon_->position().x + icon_->size().width, end = box.width * 0.95f;
+    label_->setLimits({end - begin, box.height * 0.8f});
+    label_->setPosition({(begin + end) / 2, box.height * 0.55f});
 }
 
 void TorvoButton::enabledZoomAction(bool enabled) {

@@ -6,7 +6,7 @@
 
 class TorvoUIButton;
 
-// A popup's button: a face with an icon at its left and a text at its right. While it is disabled,
+// A popup's button: a face with an icon at its left and a text beside it. While it is disabled,
 // touches go to an invisible overlay under it, which can have a handler of its own.
 class TorvoButton : public engine::Node {
 public:

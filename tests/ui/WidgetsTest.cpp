@@ -68,7 +68,7 @@ TEST_F(Widgets, ADisabledButtonLeavesTouchesToItsOverlay) {
     button->setIcon("res/dev/ui/common/icon/img/icon_check.png", Size::ZERO);
     EXPECT_EQ(button->getIcon()->size(), (Size{65, 50}));
     EXPECT_THAT(button->getIcon()->position(), Near(2, 55));
-    EXPECT_THAT(button->getText()->position(), Near(188, 55));
+    EXPECT_THAT(button->getText()->position(), Near(128.5f, 55)) << "in the middle of what is left";
 }
 
 TEST_F(Widgets, ALayoutButtonIsReplacedInItsPlace) {

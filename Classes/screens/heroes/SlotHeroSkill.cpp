@@ -15,6 +15,15 @@
 #include "ui/Labels.h"
 #include "ui/SimpleNotification.h"
 
+namespace {
+
+// What is in use says so on a plain band; what isn't offers a button.
+constexpr char kBand[] = "res/dev/ui/menu/basic/img/img_pill.png";
+constexpr char kButtonFace[] = "res/dev/ui/common/button/img/img_btn_popup_01.png";
+constexpr engine::Rect kBandInsets{18, 17, 4, 2}, kButtonInsets{24, 24, 192, 36};
+
+}  // namespace
+
 bool SlotHeroSkill::init(HeroContentSkill* tab) {
     tab_ = tab;
     return Screen::init() && load("res/dev/csb/menu/hero/skill/slot_skill.csb");
@@ -78,7 +87,10 @@ void SlotHeroSkill::showState() {
                                                         : CardLook::Plain);
     part("img_lock")->setVisible(!skill_);
     part("img_bg_range")->setVisible(skill_);
-    part("img_onEquip")->setVisible(isOpen());
+    auto* const band = part<engine::ImageView>("img_onEquip");
+    band->setVisible(isOpen());
+    band->load(isOpen() && !isEquipped() ? kButtonFace : kBand, engine::PictureKind::Frame);
+    band->setCapInsets(isOpen() && !isEquipped() ? kButtonInsets : kBandInsets);
     part<engine::Text>("lb_onEquip")
         ->setText(!isOpen()      ? ""
                   : isEquipped() ? directText("ui_0005_15")

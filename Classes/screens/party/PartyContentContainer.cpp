@@ -1,6 +1,7 @@
 #include "screens/party/PartyContentContainer.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "engine/base/Text.h"
 #include "screens/heroes/HeroList.h"
@@ -22,6 +23,8 @@ const std::vector<int> kArtifactColumns[] = {
     {stat_kind::AD, stat_kind::AS, stat_kind::CR, stat_kind::CD},
     {stat_kind::HP, stat_kind::DR, stat_kind::SC, stat_kind::SD},
     {}};
+
+constexpr int kFewLines = 4;  // that fit into the head's plate in large letters
 
 enum { kArtifacts, kFormation, kBlessings };  // the tabs, from the left
 
@@ -164,10 +167,23 @@ void PartyContentContainer::updateWispDamage() {
     wispPower_.show(std::max(sum / 8, BigInteger::ONE));
 }
 
-// What the artifacts add, kind by kind; while the blessings are open, what those give.
+// What the artifacts add, kind by kind; while the blessings are open, what those give. A few lines
+// stand large, one below the other.
 void PartyContentContainer::updatePartyStat() {
     const bool areBlessings = openedTab() == kBlessings;
-    for (const int column : {1, 2, 3})
-        part<engine::Text>(engine::format("label_status_%02d", column))
-            ->setText(areBlessings ? blessings::column(column) : artifactStats(column));
+    std::string columns[3], all;
+    for (int i = 0; i < 3; ++i) {
+        columns[i] = areBlessings ? blessings::column(i + 1) : artifactStats(i + 1);
+        if (!all.empty() && !columns[i].empty()) all += '\n';
+        all += columns[i];
+    }
+    const bool areFew = std::ranges::count(all, '\n') < kFewLines;
+    if (areFew) columns[0] = std::exchange(all, ""), columns[1] = columns[2] = "";
+    for (int i = 0; i < 3; ++i)
+        part<engine::Text>(engine::format("label_status_%02d", i + 1))->setText(columns[i]);
+    auto* const first = part<engine::Text>("label_status_01");
+    first->setFontSize(areFew ? 28 : 20);
+    first->setArea({areFew ? 410.0f : 210.0f, 0});
+    first->setLimits({0, areFew ? 160.0f : 128.0f});
+    first->setPositionY(areFew ? -246 : -232);
 }

@@ -19,9 +19,9 @@ namespace actions = engine::actions;
 
 namespace {
 
-constexpr int kColumns = 4;
-constexpr engine::Size kCell{117, 110}, kGap{23, 25};
-constexpr float kEnd = 10;  // below the last row
+constexpr int kColumns = 5;
+constexpr engine::Size kCell{124, 184}, kGap{13, 12};
+constexpr float kEnd = 4;  // below the last row
 constexpr float kIcon = 110, kBigIcon = 120;
 constexpr int kBuyable = 202, kNotNow = 302;  // looks of the button
 

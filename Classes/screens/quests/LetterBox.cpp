@@ -17,6 +17,24 @@
 namespace {
 
 constexpr float kGap = 10;
+constexpr float kTwoLines = 56;  // at most so high; the time stands below
+
+// A long subject ends after its second line. The open letter has all of it.
+void writeSubject(engine::Text* label, const std::string& subject) {
+    label->setText(subject);
+    std::size_t fits = 0, tooLong = subject.size();
+    if (label->size().height <= kTwoLines) return;
+    const auto shorten = [&](std::size_t end) {
+        while (end > 0 && (subject[end] & 0xC0) == 0x80) --end;  // inside a letter
+        label->setText(subject.substr(0, end) + "...");
+    };
+    while (tooLong - fits > 1) {
+        const std::size_t middle = (fits + tooLong) / 2;
+        shorten(middle);
+        (label->size().height <= kTwoLines ? fits : tooLong) = middle;
+    }
+    shorten(fits);
+}
 
 }  // namespace
 
@@ -38,7 +56,7 @@ bool Letter::init(const Mail& mail) {
     setSize({size.width + kGap, size.height + kGap});
     setTakesTouches(true);
     setSwallowsTouches(false);  // the list scrolls under the finger
-    name->setText(mail_->M_Subject);
+    writeSubject(name, mail_->M_Subject);
     time->setText(TimeManager::getInstance()->getGlobalAfterTime(mail_->CreatedAt));
     setLetterColor(mail_->M_Receive);
     return true;

@@ -67,7 +67,7 @@ void RewardPopupHero::fill() {
         hero->setAnimation(0, "home", true);
         content()->addChild(hero);
     }
-    setTexts({{"btn_ok>label_value", "ui_0074"}});
+    setTexts({{"btn_ok>label_value", "ui_0119_03"}});
     languageChanged();
     celebrate();
 }

@@ -8,6 +8,7 @@
 #include "ui/Labels.h"
 #include "ui/PlayParts.h"
 #include "ui/SceneHudManager.h"
+#include "ui/SimpleNotification.h"
 
 namespace {
 
@@ -98,4 +99,5 @@ void BannerPopup::openShop() {
         huds->addChild(shop, SceneHudManager::Popup);
     }
     closePopup();
+    say("ui_0059_04");  // he finds all else there
 }

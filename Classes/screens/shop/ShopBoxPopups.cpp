@@ -171,16 +171,11 @@ void SimpleRewardBoxItemsByAd::setupOffer() {
     describe("ui_0058_06", detailsText(box_.DetailsText), directText("ui_0058_08"));
     setCloseButton(kPush02);
     setButton(
-        Right, "res/dev/ui/common/icon/img/icon_adv.png", directText("ui_0061"),
+        Right, "res/dev/ui/common/icon/img/icon_adv.png", directText("ui_0058_10"),
         [this] {
             if (const auto watch = std::exchange(watch_, nullptr)) watch();
         },
         kPush02);
-    engine::Text* const caption = addText(getBtn(Right), "label_caption", 28, 0);
-    caption->setText(directText("ui_0058_10"));
-    caption->setLimits({getBtn(Right)->size().width, 0});
-    caption->setAnchor({0.5f, 1});
-    caption->setPosition({getBtn(Right)->size().width / 2, -10});
     prompt_ = addText(root_, "label_open", 46, 0);
     prompt_->setText(directText("ui_0111_01"));
     prompt_->setPositionFraction({0.5f, 0.2f});

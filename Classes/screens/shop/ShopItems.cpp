@@ -22,6 +22,7 @@ std::string ofGroup(int group, const char* which) {
 namespace {
 
 constexpr float kPressed = 0.96f;
+constexpr char kPush02[] = "SE.UI.Button.Push02";
 constexpr engine::Color4 kWhite{255, 255, 255, 255}, kOutOfReach{0xFF, 0xC9, 0xC2, 255};
 constexpr char kSoldOutGround[] = "res/dev/ui/shop/img/img_store_slot_bg_04.png";
 constexpr char kSoldOutFlag[] = "res/dev/ui/shop/img/img_bg_value_02.png";
@@ -49,8 +50,8 @@ void ShopItemBase::onSlotTap(Tap tap) {
                     phase == engine::TouchPhase::Ended || phase == engine::TouchPhase::Cancelled;
                 setPressed(!isOver && button->isHighlighted());
                 if (phase != engine::TouchPhase::Ended) return;
-                AudioManager::getInstance()->playSe(kPush);
-                tap();
+                AudioManager::getInstance()->playSe(isSoldOut_ ? kPush02 : kPush);
+                isSoldOut_ ? say("ui_0110_01") : tap();
             });
 }
 
@@ -95,7 +96,7 @@ void ShopItemBase::setValue(const std::string& value) {
 }
 
 void ShopItemBase::setSoldout(bool soldOut) {
-    part<engine::Widget>("btn_slot")->setEnabled(!soldOut);
+    isSoldOut_ = soldOut;
     if (!soldOut) return;
     setItemSlotBG(kSoldOutGround);
     part<engine::Sprite>("img_bg_value")->setFrame(kSoldOutFlag);

@@ -34,6 +34,7 @@ protected:
 
 private:
     void setPressed(bool pressed);
+    bool isSoldOut_ = false;          // a tap says so
     engine::Node* layout_ = nullptr;  // child
 };
 

@@ -10,6 +10,7 @@
 #include "screens/shop/ShopFactory.h"
 #include "screens/shop/ShopGroups.h"
 #include "tables/StageModeData.h"
+#include "ui/SceneHudManager.h"
 
 namespace {
 
@@ -29,6 +30,7 @@ void ShopLayer::onEnter() {
 }
 
 void ShopLayer::onExit() {
+    if (purseGround_) purseGround_->removeFromParent();
     events::post(events::beginStagePlay);
     TorvoPopup::onExit();
 }
@@ -61,9 +63,21 @@ void ShopLayer::fill() {
     PlayDataManager::getInstance()->setPlayModeResult(1);
     DB::StageModeData::get()->endPlay(whenAnswered([this] {
         isOpen_ = true;
+        coverPurse();
         load();
         show(Drop);
     }));
+}
+
+// Below the purse, which lies below the shop.
+void ShopLayer::coverPurse() {
+    auto* const ground = engine::Panel::create();
+    ground->setSize({size().width, size().height - background_->size().height});
+    ground->setPosition(0, background_->size().height);
+    ground->setBackgroundColor({0x14, 0x1A, 0x2E});
+    ground->setBackgroundOpacity(255);
+    SceneHudManager::getInstance()->addChild(ground, SceneHudManager::DetailMenu);
+    purseGround_ = ground;
 }
 
 void ShopLayer::change() {

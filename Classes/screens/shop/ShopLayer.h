@@ -26,6 +26,7 @@ protected:
     void languageChanged() override { load(); }
 
 private:
+    void coverPurse();
     void change();
     void load();
     void setScrollView();
@@ -34,6 +35,7 @@ private:
     bool isGuest_ = false;
     bool isChanging_ = false;
     bool isOpen_ = false;
+    engine::Weak<engine::Node> purseGround_;
     engine::Skeleton* face_ = nullptr;    // of the button between the counters
     std::vector<ShopGroupBase*> groups_;  // children of the scroll view
 };

@@ -141,8 +141,7 @@ void SimplePackagePopup::setupOffer() {
     describe("ui_0058_06", detailsText(package_->DetailsText),
              shop_text::ofGroup(package_->GroupType, "_2"));
     setCloseButton();
-    setButton(Right, nullptr, package_->PurchaseName, nullptr);
-    getBtn(Right)->setEnabled(false);
+    setButton(Right, nullptr, package_->PurchaseName, [] { say("ui_0059_04"); });
     getBtn(Right)->setBright(false);
     events::hear(events::updateUserBuyRecord, this, [this] {
         closePopup();

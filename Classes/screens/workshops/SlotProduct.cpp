@@ -40,8 +40,16 @@ void SlotProduct::fill() {
     const bool isLocked = factory_->Zone >= PlayDataManager::getInstance()->getCurrentZone();
     auto* const lock = part<engine::Widget>("lock");
     lock->setVisible(isLocked);
-    part("open")->setVisible(!isLocked);  // most are locked, and draw little
+    part("open")->setVisible(!isLocked);
+    const int picture = factory_->Zone % kPictures > 0 ? factory_->Zone % kPictures : kPictures;
+    hud::showPicture(part(isLocked ? "lock>place" : "clipping_node"), "icon",
+                     engine::format("res/dev/ui/menu/product/img/img_area_%02d.png", picture),
+                     kPictureSize);
+    part<engine::Sprite>(isLocked ? "lock>product" : "icon_small_product")
+        ->setFrame(factoryIcon(factory_->RewardCategory));
     if (isLocked) {
+        part<engine::Text>("label_zone")
+            ->setText(engine::fill(directText("data_0022"), factory_->Zone));
         onTap(
             lock,
             [this] {
@@ -51,11 +59,6 @@ void SlotProduct::fill() {
             "");
         return lock->setSwallowsTouches(false);  // the list scrolls under the finger
     }
-    const int picture = factory_->Zone % kPictures > 0 ? factory_->Zone % kPictures : kPictures;
-    hud::showPicture(part("clipping_node"), "icon",
-                     engine::format("res/dev/ui/menu/product/img/img_area_%02d.png", picture),
-                     kPictureSize);
-    part<engine::Sprite>("icon_small_product")->setFrame(factoryIcon(factory_->RewardCategory));
     part<engine::Text>("label_count")->setText(engine::format("+%d", factory_->Quantity));
     part<engine::Text>("label_timer")->setText("");
     part<engine::LoadingBar>("progressbar")->setPercent(0);
