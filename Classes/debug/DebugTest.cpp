@@ -16,6 +16,7 @@
 #include "debug/ItemTools.h"
 #include "debug/PlayTools.h"
 #include "debug/PlayerTools.h"
+#include "debug/ScreenLog.h"
 #include "debug/ServerTools.h"
 #include "debug/TestScenes.h"
 #include "engine/draw/Shapes.h"
@@ -121,6 +122,11 @@ constexpr Tool kTools[] = {
      [](DebugTest& menu, Value) { confirm<DebugGameReset>(menu, "Reset Game"); }},
     // The device
     {"play-services", "btn_sdkbox", nullptr, open<DebugSdkbox>},
+    {"screen-log", nullptr, nullptr,
+     [](DebugTest&, Value line) {
+         const engine::Value text(line);
+         ScreenLog::screenLog(&text);
+     }},
     {"download", nullptr, nullptr, [](DebugTest&, Value) { TestScene::downloadTest(); }},
     {"copy-file", nullptr, nullptr,
      [](DebugTest&, Value name) { TestScene::copyDatabaseFile(name); }},

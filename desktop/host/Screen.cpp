@@ -3,6 +3,7 @@
 #include <vector>
 
 #include "engine/app/Director.h"
+#include "engine/app/Scenes.h"
 #include "engine/draw/Label.h"
 #include "engine/ui/Widgets.h"
 
@@ -77,8 +78,10 @@ std::string textOf(const Node& node) {
 }
 
 Node* findText(std::string_view text) {
-    const Node* scene = engine::Director::instance().runningScene();
-    return scene ? findTextBelow(*scene, text) : nullptr;
+    for (const Node* root : {engine::scenes::nodeAbove(),
+                             static_cast<Node*>(engine::Director::instance().runningScene())})
+        if (Node* found = root ? findTextBelow(*root, text) : nullptr) return found;
+    return nullptr;
 }
 
 engine::Vec2 middleOf(const Node& node) {

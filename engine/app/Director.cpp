@@ -1,5 +1,6 @@
 #include "engine/app/Director.h"
 
+#include "engine/app/Scenes.h"
 #include "engine/app/Scheduler.h"
 #include "engine/app/TaskPool.h"
 #include "engine/base/Log.h"
@@ -9,6 +10,8 @@
 #include "engine/scene/Touches.h"
 
 namespace engine {
+
+static Ref<Node> above;  // every scene
 
 struct Director::State {
     Ref<Scene> scene, next;  // `next` waits for its switch
@@ -82,6 +85,17 @@ Scene* Director::runningScene() const {
     return state_->scene;
 }
 
+void scenes::setNodeAbove(Node* node) {
+    if (above == node) return;
+    if (const Ref<Node> old = std::exchange(above, node)) old->onExit();
+    if (!node) return;
+    node->onEnter();
+    node->onEnterFinished();
+}
+Node* scenes::nodeAbove() {
+    return above;
+}
+
 void Director::end() {
     state_->endAsked = true;
 }
@@ -133,6 +147,7 @@ bool Director::frame(float dt) {
     if (s.canvas && s.scene && s.looping) {
         s.canvas->beginFrame(s.window);
         s.scene->visit(*s.canvas, Transform{});
+        if (above) above->visit(*s.canvas, Transform{});
         s.canvas->endFrame();
     }
     pool::drain();
@@ -155,7 +170,9 @@ void Director::shutDown() {
     tasks::shutDown();
     Scheduler::instance().shutDown();
     if (s.scene) Node::State::strip(s.scene);
+    if (above) Node::State::strip(above);
     s.scene = s.next = nullptr;
+    above = nullptr;
     pool::drain();
     s.input = nullptr;
     s.canvas = nullptr;

@@ -16,4 +16,9 @@ void add(const std::string& name, Maker maker);
 Scene* make(const std::string& name);  // null when there is none of that name
 std::vector<std::string> names();
 
+// Lies over every scene, is drawn last, and stays while they change. It enters at once; null takes
+// it away.
+void setNodeAbove(Node* node);
+Node* nodeAbove();
+
 }  // namespace engine::scenes
