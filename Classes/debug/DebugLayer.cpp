@@ -65,8 +65,12 @@ void DebugLayer::write(engine::Node* node, const ToolRow& row) {
 }
 
 void DebugLayer::showRows(engine::ListView* view, std::vector<Row> rows) {
-    fillList(
-        view, rows, [](const Row& row) { return makeRow(row.describe()); }, 0);
+    std::vector<ToolRow> described;
+    for (Row& row : rows) {
+        described.push_back(row.describe());
+        row.chosen = described.back().chosen;
+    }
+    fillList(view, described, makeRow, 0);
     const std::vector<engine::Widget*> slots = view->rows();
     for (std::size_t i = 0; i < slots.size(); ++i)
         rows[i].node = slots[i]->children().front().get();
@@ -76,8 +80,7 @@ void DebugLayer::showRows(engine::ListView* view, std::vector<Row> rows) {
     view->setSelectionHandler([this](engine::ListView* view, int place) {
         for (const List& list : lists_)
             if (list.view == view)
-                if (const auto chosen =
-                        list.rows[static_cast<std::size_t>(place)].describe().chosen)
+                if (const auto chosen = list.rows[static_cast<std::size_t>(place)].chosen)
                     return chosen();
     });
 }

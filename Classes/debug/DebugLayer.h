@@ -53,7 +53,7 @@ protected:
     void rows(std::string_view list, const Records& records, Describe describe) {
         std::vector<Row> rows;
         for (const auto& record : records)
-            rows.push_back({[record, describe] { return describe(record); }, nullptr});
+            rows.push_back({[record, describe] { return describe(record); }, {}, nullptr});
         showRows(part<engine::ListView>(list), std::move(rows));
     }
     // Describes every row anew, in place: a pressed button lives on.
@@ -79,7 +79,8 @@ protected:
 
 private:
     struct Row {
-        std::function<ToolRow()> describe;
+        std::function<ToolRow()> describe;  // only for `refresh`: the record may have gone since
+        std::function<void()> chosen;
         engine::Weak<engine::Node> node;
     };
     struct List {

@@ -4,6 +4,7 @@
 
 #include "app/Events.h"
 #include "app/GameController.h"
+#include "app/Links.h"
 #include "app/PlayDataManager.h"
 #include "app/SettingKeys.h"
 #include "app/TimeManager.h"
@@ -14,11 +15,13 @@
 #include "debug/DeviceTools.h"
 #include "debug/HeroTools.h"
 #include "debug/ItemTools.h"
+#include "debug/Overlay.h"
 #include "debug/PlayTools.h"
 #include "debug/PlayerTools.h"
 #include "debug/ScreenLog.h"
 #include "debug/ServerTools.h"
 #include "debug/TestScenes.h"
+#include "engine/actions/Action.h"
 #include "engine/draw/Shapes.h"
 #include "engine/files/Files.h"
 #include "engine/files/Settings.h"
@@ -171,7 +174,7 @@ DebugTest* DebugTest::open() {
     if (!scene) return nullptr;
     if (auto* menu = scene->childByName<DebugTest>(kName)) return menu;
     auto* const menu = engine::create<DebugTest>();
-    if (menu) scene->addChild(menu, INT_MAX, kName);
+    if (menu) scene->addChild(menu, imguiDebug::kZ, kName);
     return menu;
 }
 
@@ -188,6 +191,37 @@ bool DebugTest::use(std::string_view name, const std::string& value) {
 
 bool DebugTest::init() {
     return load("debug_test", "Tools");
+}
+
+// What the game says when a server refuses lies beneath the tools, so they say it, too.
+void DebugTest::onEnter() {
+    DebugLayer::onEnter();
+    auto& show = Links::get().showMessage;
+    show = [menu = engine::Weak<DebugTest>(this),
+            below = messages_ = show](const std::string& text) {
+        if (below) below(text);
+        if (menu) menu->say(text);
+    };
+}
+
+void DebugTest::onExit() {
+    Links::get().showMessage = std::exchange(messages_, nullptr);
+    DebugLayer::onExit();
+}
+
+void DebugTest::say(const std::string& text) {
+    constexpr float kSeconds = 2.5f;
+    auto* const ground = engine::Panel::create();
+    ground->setSize({size().width, 100});
+    ground->setPosition(0, size().height * 0.5f);
+    ground->setBackgroundColor({0, 0, 0});
+    ground->setBackgroundOpacity(220);
+    engine::Label* const message = makeLabel(text, 26);
+    message->setPosition(middleOf(ground));
+    ground->addChild(message);
+    addChild(ground, INT_MAX);
+    ground->runAction(engine::actions::sequence(
+        {engine::actions::delay(kSeconds), engine::actions::removeSelf()}));
 }
 
 void DebugTest::fill() {
@@ -286,6 +320,9 @@ void DebugTest::changeBackground(const std::string& picture) {
 // As if the zone's master had fallen.
 void DebugTest::clearZone() {
     PlayDataManager& progress = *PlayDataManager::getInstance();
+    // Once, however often it is pressed; and not from a lair, whose masters leave the zone alone.
+    const bool isWon = progress.getMonsterScore(class_type::kStageBoss) != 0;
+    if (isWon || !GameController::getInstance()->isOnRoad()) return;
     progress.setCurrentStage(100);
     progress.addMonsterScore(class_type::kStageBoss);
     events::post(events::showZoneClearReward);
@@ -296,7 +333,7 @@ void DebugTest::toggleMiniPanel() {
     if (engine::Node* open = parent()->childByName("mini"))
         open->removeFromParent();
     else
-        parent()->addChild(engine::create<DebugMini>(), INT_MAX, "mini");
+        parent()->addChild(engine::create<DebugMini>(), imguiDebug::kZ, "mini");
     close();
 }
 

@@ -19,6 +19,8 @@ public:
     static bool has(std::string_view tool);
 
     bool init() override;
+    void onEnter() override;
+    void onExit() override;
 
     // Opens a page above the menu.
     template <class Page>
@@ -45,6 +47,9 @@ protected:
 private:
     void setupChecks();
     void showBottomText();
+    void say(const std::string& text);
+
+    std::function<void(const std::string&)> messages_;  // the game's own way, while it is open
 };
 
 }  // namespace debug

@@ -106,7 +106,10 @@ void DebugHeroActive::addHero2Server(int hero) {
     const auto answered = [self = engine::Weak<DebugHeroActive>(this),
                            hero](const engine::HttpResponse& answer) {
         if (!answer.succeeded || answer.status != 200) return;
-        DB::HeroData::get()->addHero(hero, DB::HeroData::kOwned, 0);
+        // He may have come meanwhile: he would begin anew, at the first level.
+        DB::HeroData* const heroes = DB::HeroData::get();
+        if (heroes->hero(hero)->ActiveState <= DB::HeroData::kNotOwned)
+            heroes->addHero(hero, DB::HeroData::kOwned, 0);
         if (self) self->refresh();
     };
     tool_servers::ask(

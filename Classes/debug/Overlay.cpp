@@ -2,8 +2,6 @@
 
 #include <imgui/imgui.h>
 
-#include <climits>
-
 #include "app/Constants.h"
 #include "app/LanguageManager.h"
 #include "app/TimeManager.h"
@@ -47,7 +45,7 @@ void imguiDebugLayer::close() {
 void imguiDebug::open() {
     engine::Scene* const scene = Director::instance().runningScene();
     imguiDebug* const overlay = create();
-    if (scene && overlay) scene->addChild(overlay, INT_MAX, "DEBUG");
+    if (scene && overlay) scene->addChild(overlay, kZ, "DEBUG");
 }
 
 void imguiDebug::onEnter() {

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <limits>
+
 #include "engine/scene/Node.h"
 
 // Takes every touch, and keeps it from what lies beneath.
@@ -15,6 +17,9 @@ public:
 // one's.
 class imguiDebug : public imguiDebugLayer {
 public:
+    // Of all tools: above the game, and under what keeps the finger off while a server is asked.
+    static constexpr int kZ = std::numeric_limits<int>::max() - 1;
+
     static imguiDebug* create() { return engine::create<imguiDebug>(); }
     static void open();  // over the running scene
     void onEnter() override;

@@ -227,7 +227,7 @@ void DebugGotoStage::gotoStage() {
     progress.setCurrentZoneID(DB::ZoneData::get()->getZoneID(progress.getCurrentZone()));
     progress.setLastStage(stage);
     events::post(events::bossClear);
-    events::post(events::playMode, {{"play.mode", "StageMode"}});
+    events::post(events::playMode, {{"play.mode", "StageMode"}, {"battle.type", "NewZone"}});
 }
 
 // --- lessons ---

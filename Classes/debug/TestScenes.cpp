@@ -32,7 +32,7 @@ using engine::Director;
 
 // --- one window ---
 
-static constexpr char kWindows[] = "imgui.callback";
+static constexpr char kWindows[] = "imgui.scene";  // the overlay has its own
 
 bool imguiDebugScene::init() {
     if (!Scene::init()) return false;

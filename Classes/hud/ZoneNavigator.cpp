@@ -149,9 +149,8 @@ bool ZoneTitle::init() {
 
 void ZoneTitle::fill() {
     setVisible(false);
-    events::hear(events::zoneClear, this, [this] { zoneCleared_ = true; });
     events::hear(events::showZoneTitle, this, [this] {
-        if (zoneCleared_ && !isVisible()) show();
+        if (!isVisible()) show();
     });
 }
 
@@ -175,8 +174,6 @@ void ZoneTitle::show() {
     GameController::getInstance()->resume();
     events::post(events::updateNavigator);
     events::post(events::autoIncreaseLevel);
-    runAction(actions::sequence({actions::delay(kTitleSeconds), actions::call([this] {
-                                     setVisible(false);
-                                     zoneCleared_ = false;
-                                 })}));
+    runAction(actions::sequence(
+        {actions::delay(kTitleSeconds), actions::call([this] { setVisible(false); })}));
 }

@@ -53,5 +53,4 @@ protected:
 
 private:
     void show();
-    bool zoneCleared_ = false;
 };

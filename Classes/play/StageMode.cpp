@@ -76,6 +76,7 @@ void StageMode::onAdd() {
     hear(events::zoneRestart, [this] { stageModeFail(); });
     hear(events::stageRestart, [this] { restartThisStage(); });
     hear(events::zoneReset, [this] { stageReset(); });
+    zoneChanged_ = getBattleType() == "NewZone";
     if (getBattleType() == "Warp")
         load();
     else

@@ -24,7 +24,7 @@ void ScreenFrame::addTo(engine::Scene* scene) {
     if (!frame) return;
     anchorInMiddle(frame);
     frame->setPosition(VisibleRect::center());
-    scene->addChild(frame, INT_MAX);
+    scene->addChild(frame, INT_MAX - 2);  // under our tools, which lie under the indicator
 }
 
 void ScreenFrame::onEnter() {

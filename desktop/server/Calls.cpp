@@ -167,10 +167,12 @@ void addItems(std::vector<Call>& all, int firstKind, const string& table, const 
     };
     const string isOwned = need(2002, "SELECT Quantity > 0 FROM " + table + one);
     all.push_back({firstKind, kUser + "GetUser" + name + "ListByUser", "", "", own});
-    // Copies that a tool gave are lent for the step.
+    // Copies that a tool gave are lent for the step: hundreds, as the tool gives them.
+    const string copies = rule("Quantity") + " * :buildUpCount";
     const string lend = "INSERT OR IGNORE INTO " + table + "(Id) SELECT :" + table + "ID WHERE 1" +
-                        kIfTrusted + "; UPDATE " + table + " SET Quantity = max(Quantity, 1 + " +
-                        rule("Quantity") + " * :buildUpCount)" + one + kIfTrusted + ";";
+                        kIfTrusted + "; UPDATE " + table + " SET Quantity = Quantity + (" + copies +
+                        " - Quantity + 100) / 100 * 100" + one + " AND Quantity <= " + copies +
+                        kIfTrusted + ";";
     all.push_back({firstKind + 1, kUser + "BuildUpUser" + name,
                    lend + isOwned + need(2002, ":buildUpCount > 0") +
                        need(2007, "SELECT BuildUp + :buildUpCount <= " + rule("Maximum") +
