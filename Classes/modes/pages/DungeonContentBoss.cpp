@@ -4,6 +4,7 @@
 
 #include "app/AtlasManager.h"
 #include "app/AudioManager.h"
+#include "app/Events.h"
 #include "app/FinderLocaleManager.h"
 #include "app/GameController.h"
 #include "app/SpineManager.h"
@@ -45,6 +46,9 @@ void DungeonContentBoss::fill() {
     for (Step* step : {&less_, &more_})
         step->light = SpineManager::getInstance()->addAnimation(part(step->button),
                                                                 "res/local/spine/ui/btn_small/");
+    events::hear(events::updateKey, this, [this] {
+        if (rank_) showWays();
+    });
     const bool isBack = SideMenuController::getInstance()->getPrevCategory() == Dungeon::Boss;
     left_ = isBack ? battles().getBossDungeonData().ID : 0;
     welcome(Dungeon::Boss);
@@ -68,11 +72,11 @@ void DungeonContentBoss::load(const Ranks& all) {
         if (choices.back().isNew) notices->confirmNotice(id);
         lairs_.push_back(std::move(ranks));
     }
-    if (lairs_.empty()) return;
     doors_.load(row(), SlotSelector::Doorway, choices, [this](int lair) {
         battles().setUISelectSlotIndex(lair);
         choose(lair);
     });
+    if (lairs_.empty()) return;
     // Where he was last. Before the first lair is open, its master shows, and what he waits for.
     const int last = battles().getUISelectSlotIndex();
     const bool isOpen = last < static_cast<int>(choices.size()) &&

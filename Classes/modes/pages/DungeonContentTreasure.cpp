@@ -50,6 +50,9 @@ void DungeonContentTreasure::fill() {
     welcome(Dungeon::Treasure);
     beginDay();
     events::hear(events::changeGamePlayDate, this, [this] { beginDay(); });
+    events::hear(events::updateGem, this, [this] {
+        if (level_) showWays();
+    });
 
     const std::vector<DB::TEventDungeonData*>& dungeons = DB::DungeonData::get()->dungeons();
     part("content")->setVisible(!dungeons.empty());
