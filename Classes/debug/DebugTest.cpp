@@ -78,6 +78,10 @@ constexpr Tool kTools[] = {
     {"build-down", nullptr, nullptr,
      [](DebugTest&, Value hero) { DB::HeroData::get()->buildDown(std::atoi(hero.c_str()), {}); }},
     {"hero-activation", "btn_hero_active", nullptr, open<DebugHeroActive>},
+    {"hero-on-the-ground", nullptr, nullptr,
+     [](DebugTest&, Value hero) {
+         DB::HeroData::get()->setState(std::atoi(hero.c_str()), DB::HeroData::kOnTheGround);
+     }},
     {"hero-skills", "btn_hero_skill", nullptr, open<DebugHeroSkill>},
     {"hero-stats", nullptr, nullptr, open<DebugHeroStat>},
     {"weapons", "btn_weapon", nullptr, open<DebugWeapon>},
@@ -217,6 +221,7 @@ void DebugTest::say(const std::string& text) {
     ground->setBackgroundColor({0, 0, 0});
     ground->setBackgroundOpacity(220);
     engine::Label* const message = makeLabel(text, 26);
+    message->setName("message");
     message->setPosition(middleOf(ground));
     ground->addChild(message);
     addChild(ground, INT_MAX);

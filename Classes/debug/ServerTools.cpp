@@ -120,10 +120,12 @@ void DebugDeleteAccount::requestServer(const std::string& path) {
 void DebugCoupon::fill() {
     engine::TextField* const code = withHint(field("node_input_base", "Coupon Code"));
     code->setName("text.coupon.code");
-    onTap("btn_coupon", [code] {
+    // The answer is told whether the page is still there or not.
+    onTap("btn_coupon", [this, code] {
         ServerManager::getInstance()->sendServer(
             Request::UseCouponByUser,
-            [](int result) {
+            [waited = whenAnswered([](int) {})](int result) mutable {
+                waited(result);
                 engine::device::messageBox(result == 0 ? "쿠폰사용완료" : "쿠폰사용오류", "쿠폰");
             },
             nullptr, {{"coupon", code->text()}});
