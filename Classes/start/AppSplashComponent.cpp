@@ -12,6 +12,7 @@
 namespace {
 
 constexpr char kPicture[] = "res/local/splash/splash_main1000x1600.png";
+constexpr float kSteady = 400;  // so far above the middle a wider picture keeps its place
 
 }  // namespace
 
@@ -35,11 +36,15 @@ void AppSplashComponent::show(engine::Node* screen) {
 engine::Node* AppSplashComponent::createBG(engine::Node* screen) {
     AtlasComponent::of(screen)->addSpriteCache(kPicture);
     auto* background = engine::Sprite::createWithFrame(kPicture);
+    if (!background->hasPicture()) return background;
     const engine::Size picture = background->size(), covered = screen->size();
-    if (picture.width > 0 && picture.height > 0)
-        background->setScale(
-            std::max({1.0f, covered.width / picture.width, covered.height / picture.height}));
-    background->setPosition(middleOf(screen));
+    const float scale =
+        std::max({1.0f, covered.width / picture.width, covered.height / picture.height});
+    background->setScale(scale);
+    // On a wide screen a little lower, or its upper edge would cut the title.
+    const float hidden = (picture.height * scale - covered.height) / 2;
+    const float lower = std::min(hidden, (scale - 1) * kSteady);
+    background->setPosition(middleOf(screen) - engine::Vec2{0, lower});
     screen->addChild(background);
     return background;
 }
