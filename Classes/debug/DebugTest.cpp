@@ -329,6 +329,7 @@ void DebugTest::clearZone() {
     const bool isWon = progress.getMonsterScore(class_type::kStageBoss) != 0;
     if (isWon || !GameController::getInstance()->isOnRoad()) return;
     progress.setCurrentStage(100);
+    progress.setRecentStageNum(100);  // for the next start, should the game end before the gift
     progress.addMonsterScore(class_type::kStageBoss);
     events::post(events::showZoneClearReward);
 }
