@@ -106,6 +106,7 @@ void SimpleRewardBossLayer::refresh() {
     const bool hasKeys = GameController::getInstance()->getDungeonKey() >= price_;
 
     BasicButton* const retry = button("btn_retry");
+    retry->setImageView(part<engine::ImageView>("btn_retry>img"));
     retry->setIcon("res/dev/ui/common/icon/img/icon_key.png", {});
     retry->setString(engine::fill(directText(isQuick_ ? "data_0059_02" : "data_0059_03"), price_));
     retry->setEnableButtonRes(hasKeys);

@@ -1,10 +1,8 @@
 #include "modes/SideHud.h"
 
 #include "app/AtlasComponent.h"
-#include "app/AudioManager.h"
 #include "app/Events.h"
 #include "modes/SideBattleMode.h"
-#include "ui/Labels.h"
 
 namespace {
 
@@ -29,7 +27,9 @@ bool SideHud::init(const SideBattleKind& kind) {
     events::post(events::closeIndicator);
     bar_ = kind.bar();
     clock_ = SideClock::create();
-    exit_ = exitButton();
+    exit_ = ExitButton::create("ui_0018", [] {
+        if (SideBattleMode* run = SideBattleMode::current()) run->decide(Outcome::GivenUp);
+    });
     return bar_ != nullptr;
 }
 
@@ -42,39 +42,10 @@ void SideHud::onEnter() {
     add(kExit, exit_);
 }
 
-engine::Button* SideHud::exitButton() {
-    auto* const button = engine::Button::create("res/dev/ui/common/icon/img/icon_exit.png", "", "",
-                                                engine::PictureKind::Frame);
-    button->setZoomsWhenPressed(true);
-    button->setZoomScale(-0.1f);
-    button->setTakesTouches(false);
-    button->setTouchHandler(onEnded([this] {
-        AudioManager::getInstance()->playSe("SE.UI.Button.Push");
-        askToLeave();
-    }));
-    return button;
-}
-
 void SideHud::begin() {
-    exit_->setTakesTouches(true);
+    exit_->setRunning(true);
 }
 
 void SideHud::end(Outcome) {
-    exit_->setTakesTouches(false);
-    if (question_) question_->closePopup();
-}
-
-void SideHud::askToLeave() {
-    auto* const question = TorvoPopupBasic::create();
-    question->createPopupToScene("", 0);
-    question->setTitle(directText("ui_0018"));
-    question->setString(directText("ui_0018_01"), TorvoPopupBasic::Body);
-    question->show(TorvoPopup::InOut);
-    question->addTouchEventListener(
-        TorvoPopupBasic::Confirm, onEnded([question = engine::Weak<TorvoPopupBasic>(question)] {
-            AudioManager::getInstance()->playSe("SE.UI.Button.Push");
-            if (SideBattleMode* run = SideBattleMode::current()) run->decide(Outcome::GivenUp);
-            if (question) question->closePopup();
-        }));
-    question_ = question;
+    exit_->setRunning(false);
 }

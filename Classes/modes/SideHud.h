@@ -2,14 +2,12 @@
 
 #include <array>
 
-#include "engine/ui/Widgets.h"
+#include "modes/ExitButton.h"
 #include "modes/SideBar.h"
 #include "modes/SideClock.h"
 #include "ui/HUD.h"
-#include "ui/TorvoPopupBasic.h"
 
-// What lies over a side battle: the purse, the party's cards, a bar, the clock, and the way out,
-// which asks first.
+// What lies over a side battle: the purse, the party's cards, a bar, the clock and the way out.
 class SideHud : public HUD, public RunPart {
 public:
     static SideHud* create(const SideBattleKind& kind) { return engine::create<SideHud>(kind); }
@@ -24,12 +22,8 @@ public:
     void end(Outcome) override;
 
 private:
-    engine::Button* exitButton();
-    void askToLeave();
-
     const SideBattleKind* kind_ = nullptr;
     engine::Ref<SideBar> bar_;
     engine::Ref<SideClock> clock_;
-    engine::Ref<engine::Button> exit_;
-    engine::Weak<TorvoPopupBasic> question_;
+    engine::Ref<ExitButton> exit_;
 };

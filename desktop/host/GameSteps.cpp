@@ -204,6 +204,7 @@ const std::map<std::string, Action>& actions() {
           }}},
         {"leave-road", {0, [](const Words&, Done done) { side::leaveRoad(done); }}},
         {"come-back", {0, [](const Words&, Done done) { side::comeBack(done); }}},
+        {"compare-road", {0, [](const Words&, Done done) { side::compareRoad(done); }}},
         {"days-party",  // for the dungeon of this day: heroes, with a comma after each
          {1,
           [](const Words& w, Done done) {

@@ -42,33 +42,41 @@ struct Road {
 
 // Keys: those that have fallen, and those that still may in this section.
 void look(std::function<void(Road)> done) {
+    const GameController& game = *GameController::getInstance();
+    const PlayDataManager& play = *PlayDataManager::getInstance();
+    Road road{play.getCurrentStage(), 0, game.getPlayDungeonKey(), game.getBuffTime(1),
+              game.getBuffTime(2)};
+    for (const unsigned kind : {class_type::kNormal, class_type::kElite, class_type::kStageBoss})
+        road.kills += play.getMonsterScore(kind);
     DB::StageModeData::get()->loadSections(
-        [done = std::move(done)](const DB::StageModeData::Stages& stages) {
-            const GameController& game = *GameController::getInstance();
-            const PlayDataManager& play = *PlayDataManager::getInstance();
-            Road road{play.getCurrentStage(), 0, game.getPlayDungeonKey(), game.getBuffTime(1),
-                      game.getBuffTime(2)};
-            for (const unsigned kind :
-                 {class_type::kNormal, class_type::kElite, class_type::kStageBoss})
-                road.kills += play.getMonsterScore(kind);
+        [done = std::move(done), road](const DB::StageModeData::Stages& stages) mutable {
             for (const auto& stage : stages) road.keys += stage.KeyCount;
             done(road);
         });
 }
 
 // As soon as the mode has changed.
-void lookAfter(const events::Plain& change, std::function<void(Road)> done) {
+void after(const events::Plain& change, std::function<void()> call) {
     static engine::Ref<engine::EventListener> listener;
-    listener = events::hear(change, events::kAfterNodes, [done = std::move(done)] {
+    if (listener) engine::Events::instance().remove(listener);
+    listener = events::hear(change, events::kAfterNodes, [call = std::move(call)] {
         const engine::Ref<engine::EventListener> heard = std::exchange(listener, nullptr);
         engine::Events::instance().remove(heard);
-        look(done);
+        call();
     });
 }
 
 Road& before() {
     static Road road;
     return road;
+}
+void rememberRoad(Done done) {
+    after(events::buffAllSleep, [done = std::move(done)] {
+        look([done](const Road& road) {
+            before() = road;
+            if (done) done(0);
+        });
+    });
 }
 
 bool enterTreasure(int level, const Done& done) {
@@ -94,6 +102,7 @@ std::function<void(bool)> asCode(Done done) {
 }  // namespace
 
 void enter(int level, Done done) {
+    rememberRoad(nullptr);
     if (enterTreasure(level, done)) return;
     if (DB::TDailyDungeonLevelData* const row = DB::DailyDungeonData::get()->level(level)) {
         DailyModeController::getInstance()->setDailyDungeonData(row);
@@ -109,21 +118,24 @@ void enter(int level, Done done) {
 void leaveRoad(Done done) {
     PlayModeFactory::add("EventMode", [] { return Nowhere::create(); });
     HUDFactory::registerMaker("EventMode", [](const std::string&) { return HUD::create(); });
-    lookAfter(events::buffAllSleep, [done = std::move(done)](const Road& road) {
-        before() = road;
-        done(0);
-    });
+    rememberRoad(std::move(done));
     events::post(events::playMode, {{"play.mode", "EventMode"}});
 }
 
-void comeBack(Done done) {
-    lookAfter(events::openPrevMenu, [done = std::move(done)](const Road& road) {
-        const bool isSame = road == before();
-        if (!isSame)
-            engine::log::error("He left with %s, and came back with %s", before().text().c_str(),
-                               road.text().c_str());
-        done(isSame ? 0 : -1);
+void compareRoad(Done done) {
+    after(events::openPrevMenu, [done = std::move(done)] {
+        look([done](const Road& road) {
+            const bool isSame = road == before();
+            if (!isSame)
+                engine::log::error("He left with %s, and came back with %s",
+                                   before().text().c_str(), road.text().c_str());
+            done(isSame ? 0 : -1);
+        });
     });
+}
+
+void comeBack(Done done) {
+    compareRoad(std::move(done));
     events::post(events::playMode, {{"play.mode", "StageMode"}, {"battle.type", ""}});
 }
 

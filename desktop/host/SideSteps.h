@@ -15,5 +15,6 @@ void enter(int level, Done done);
 // are as they were.
 void leaveRoad(Done done);
 void comeBack(Done done);
+void compareRoad(Done done);  // the same for any battle: waits until he is back
 
 }  // namespace host::side
