@@ -74,7 +74,8 @@ void SideBattleMode::onAdd() {
     PlayMode::onAdd();
     theRun = this;
     hud_ = dynamic_cast<SideHud*>(owner()->childByName(node_name::kGameHud));
-    GameController::getInstance()->pause();  // until the run begins
+    GameController::getInstance()->resetPlayState();  // what held the road is over
+    GameController::getInstance()->pause();           // until the run begins
     events::post(events::lockTapAttack);
     hear(events::startBgm, [this] { playBackgroundMusic(); });
     hear(events::heroDeath, [this](GameObject*) {
@@ -140,8 +141,8 @@ void SideBattleMode::openDoor() {
 
 void SideBattleMode::begin() {
     if (state_ != State::Waits) return;
+    GameController::getInstance()->resume();  // something else may hold it still, such as a popup
     state_ = State::Playing;
-    GameController::getInstance()->resetPlayState();
     for (RunPart* part : hud_->parts()) part->begin();
     party_.begin();
     wave_.begin();

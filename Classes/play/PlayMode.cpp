@@ -65,6 +65,7 @@ void PlayMode::onAdd() {
     GameComponent::onAdd();
     stage_ = dynamic_cast<Stage*>(owner());
     removeAllEnemyObject();
+    events::post(events::screenFxReset);  // the one before may have gone in the middle of a colour
 }
 
 void PlayMode::onRemove() {
