@@ -97,9 +97,7 @@ void BuffTimerObject::start() {
 
 // Who doesn't count has nothing new to tell: the game's state may have more seconds by now.
 void BuffTimerObject::sleep() {
-    const bool isFastAnyway = GameController::getInstance()->isFastAnyway();
-    if (!timer_->isRunning() || (id_ == kSpeedUp && isFastAnyway)) return;
-    stop();
+    if (timer_->isRunning()) stop();
 }
 
 void BuffTimerObject::end() {

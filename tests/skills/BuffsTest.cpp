@@ -229,8 +229,8 @@ TEST_F(Buffs, WhatIsAddedInASideBattleWaitsForTheRoad) {
     EXPECT_EQ(game.getBuffTime(2), 689);
 }
 
-// They go on in the side modes, where the game is fast anyway.
-TEST_F(Buffs, DoubleSpeedRunsOnInABossFight) {
+// The game is fast there anyway, and nobody taps by himself.
+TEST_F(Buffs, BoughtTimeStandsStillInASideMode) {
     GameController& game = *GameController::getInstance();
     for (int id : {1, 2}) {
         game.setBuffTime(id, 100);
@@ -238,8 +238,16 @@ TEST_F(Buffs, DoubleSpeedRunsOnInABossFight) {
     }
     BuffController::getInstance()->allLoadBuff();
     game.setPlayModeType(PlayModeType::Boss);
+    game.setBuffState(false);
     events::post(events::buffAllSleep);
+    pass(5);
+    events::post(events::buffAllLoad);  // as a purchase does
+    pass(10.5);
+    EXPECT_EQ(game.getBuffTime(1), 100);
+    EXPECT_EQ(game.getBuffTime(2), 100);
+    EXPECT_TRUE(game.getBuffOnOff(1));
+    game.setBuffState(true);
+    events::post(events::buffAllLoad);
     pass(10.5);
     EXPECT_EQ(game.getBuffTime(1), 89);
-    EXPECT_EQ(game.getBuffTime(2), 100);
 }

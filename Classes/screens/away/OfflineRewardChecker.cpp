@@ -26,12 +26,19 @@ void OfflineRewardChecker::loadOfflineTime() {
 void OfflineRewardChecker::showReward() {
     if (shown_) return;
     shown_ = true;
+    const bool wasAway = OfflineController::getInstance()->getOffTime() > 0;
     DB::ShopData::get()->showLate();
     // A video that doubled the last pay comes before there is another one.
-    AdRewardController::getInstance()->payOwed([self = engine::Weak<OfflineRewardChecker>(this)] {
+    AdRewardController::getInstance()->payOwed([self = engine::Weak<OfflineRewardChecker>(this),
+                                                wasAway] {
         if (!self || !self->owner()) return;
-        OfflineController::getInstance()->showReward([self] {
-            if (self) self->userFunctionList();
+        OfflineController::getInstance()->showReward([self, wasAway] {
+            if (!self) return;
+            // Who comes back from a side battle has lost no bought time.
+            if (wasAway)
+                self->userFunctionList();
+            else
+                self->shown_ = false;
         });
     });
 }
