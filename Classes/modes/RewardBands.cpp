@@ -106,10 +106,12 @@ void SimpleRewardBossLayer::refresh() {
     const bool hasKeys = GameController::getInstance()->getDungeonKey() >= price_;
 
     BasicButton* const retry = button("btn_retry");
-    retry->setImageView(part<engine::ImageView>("btn_retry>img"));
-    retry->setIcon("res/dev/ui/common/icon/img/icon_key.png", {});
+    loadIcon(part<engine::ImageView>("btn_retry>img"), "res/dev/ui/common/icon/img/icon_key.png", {});
     retry->setString(engine::fill(directText(isQuick_ ? "data_0059_02" : "data_0059_03"), price_));
-    retry->setEnableButtonRes(hasKeys);
+    const std::string face = "res/dev/ui/common/button/img/img_btn_bigest_";
+    retry->loadNormal(face + (hasKeys ? "yellow_01.png" : "gray_01.png"), engine::PictureKind::Frame);
+    retry->loadPressed(face + (hasKeys ? "yellow_02.png" : "gray_01.png"),
+                       engine::PictureKind::Frame);
     showRewards(DB::BossModeData::get()->rewards());
 }
 
