@@ -30,7 +30,7 @@ public:
     std::string getStrTime() const;  // its largest unit: "4d", "99h", "59m", "59s", or nothing
     void loadBuffData();             // as the game's state has it
     void start();
-    void sleep();    // stopped and saved; double speed runs on in the fights of the side modes
+    void sleep();    // stopped and saved
     void end();      // switched off
     void reverse();  // the player's switch
 
