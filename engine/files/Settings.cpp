@@ -2,6 +2,7 @@
 
 #include <map>
 #include <mutex>
+#include <optional>
 
 #include "engine/app/Clock.h"
 #include "engine/app/Scheduler.h"
@@ -25,11 +26,19 @@ struct Store {
     bool changed = false;
     bool writeIsDue = false;
     double written = 0;  // when a change was last written by itself
+    std::optional<double> copied;
 };
 
 Store& store() {
     static auto* shared = new Store();  // workers write while the process ends
     return *shared;
+}
+
+constexpr double kPause = 1;       // seconds between two writes
+constexpr double kCopyPause = 60;  // and between two copies
+
+std::string copyOf(const std::string& path) {
+    return path + ".copy";
 }
 
 // The lock must be held.
@@ -38,8 +47,12 @@ void read(Store& all, const std::string& path) {
     all.opened = true;
     all.changed = all.writeIsDue = false;
     all.values.clear();
+    all.copied.reset();
     if (!files::exists(path)) return;
-    for (auto& [key, value] : files::readPlist(path)) all.values[key] = value;
+    ValueMap values = files::readPlist(path);
+    // He who can't be read would be somebody new, and written over the old one.
+    if (values.empty() && files::exists(copyOf(path))) values = files::readPlist(copyOf(path));
+    for (auto& [key, value] : values) all.values[key] = value;
 }
 
 // The values, opened on first use in the player's folder.
@@ -47,8 +60,6 @@ std::map<std::string, Value, std::less<>>& opened(Store& all) {
     if (!all.opened) read(all, files::writableDirectory() + "settings.plist");
     return all.values;
 }
-
-constexpr double kPause = 1;  // seconds between two writes
 
 // The lock must be held.
 void change(Store& all) {
@@ -121,6 +132,13 @@ void remove(std::string_view key) {
     change(store());
 }
 
+void removeAll(std::string_view prefix) {
+    std::lock_guard guard(store().lock);
+    if (std::erase_if(opened(store()),
+                      [prefix](const auto& entry) { return entry.first.starts_with(prefix); }) > 0)
+        change(store());
+}
+
 void flush() {
     Store& all = store();
     std::lock_guard writing(all.writing);
@@ -133,9 +151,16 @@ void flush() {
         path = all.path;
         all.changed = false;
     }
-    if (files::write(path, plist::print(copy))) return;
-    std::lock_guard guard(all.lock);
-    all.changed = true;  // the next flush tries again
+    const std::string text = plist::print(copy);
+    if (!files::write(path, text)) {
+        std::lock_guard guard(all.lock);
+        all.changed = true;  // the next flush tries again
+        return;
+    }
+    const double now = clock::monotonicSeconds();
+    if (all.copied && now - *all.copied < kCopyPause) return;
+    all.copied = now;
+    files::write(copyOf(path), text);
 }
 
 void open(const std::string& path) {

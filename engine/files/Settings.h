@@ -8,7 +8,8 @@
 // A change is written by itself, beside the main thread: at once, and at most once a second while
 // they keep coming. When `flush` returns, everything set before the call is on disk: it waits, so
 // it is for what must outlive a kill in the next moment. Without a change nothing is written. The
-// file is replaced in one step and survives a kill at any moment.
+// file is replaced in one step and survives a kill at any moment; when it can't be read, its copy
+// of a minute ago is.
 namespace engine::settings {
 
 bool getBool(std::string_view key, bool otherwise = false);
@@ -19,6 +20,7 @@ void setInt(std::string_view key, int value);
 void setText(std::string_view key, const std::string& value);
 bool has(std::string_view key);
 void remove(std::string_view key);
+void removeAll(std::string_view prefix);  // every key that begins so
 void flush();
 
 // Reads the file of another player; tests and the host call it. Drops what was not flushed.

@@ -27,21 +27,40 @@ uint64_t checkSum(uint64_t number, std::string_view text) {
 }
 
 std::string header(uint64_t number, std::string_view text) {
-    return format("%016llx%016llx%016llx",
-                  static_cast<unsigned long long>(checkSum(number, text)),
+    return format("%016llx%016llx%016llx", static_cast<unsigned long long>(checkSum(number, text)),
                   static_cast<unsigned long long>(number),
                   static_cast<unsigned long long>(text.size()));
+}
+
+int openOrCreate(const std::string& path) {
+    return open(path.c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0644);
+}
+
+bool put(int file, std::string_view text) {
+    for (std::size_t done = 0; done < text.size();) {
+        const ssize_t put =
+            pwrite(file, text.data() + done, text.size() - done, static_cast<off_t>(done));
+        if (put < 0 && errno == EINTR) continue;
+        if (put <= 0) return false;
+        done += static_cast<std::size_t>(put);
+    }
+    return true;
 }
 
 }  // namespace
 
 TwinFile::TwinFile(const std::string& path) : path_(path) {
     for (int i = 0; i < 2; ++i) {
-        files_[i] =
-            open((path + "." + std::to_string(i)).c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0644);
+        const std::string own = path + "." + std::to_string(i);
+        files_[i] = openOrCreate(own);
         if (files_[i] < 0) {
-            log::error("%s can't be opened: %s", path.c_str(), std::strerror(errno));
-            continue;
+            const int problem = errno;
+            log::error("%s can't be opened: %s", own.c_str(), std::strerror(problem));
+            // Only for a moment, or for good: then another takes its place.
+            const bool isBusy = problem == EMFILE || problem == ENFILE || problem == ENOMEM;
+            if (isBusy || rename(own.c_str(), (own + ".bad").c_str()) != 0) continue;
+            files_[i] = openOrCreate(own);
+            if (files_[i] < 0) continue;
         }
         struct stat status;
         if (fstat(files_[i], &status) == 0 && status.st_size < kRoom)
@@ -84,24 +103,19 @@ std::string TwinFile::read() const {
 
 bool TwinFile::write(std::string_view text) {
     const uint64_t number = number_ + 1;
-    const int file = files_[number % 2];
     const std::string all = header(number, text).append(text);
-    for (std::size_t done = 0; done < all.size();) {
-        const ssize_t put =
-            pwrite(file, all.data() + done, all.size() - done, static_cast<off_t>(done));
-        if (put < 0 && errno == EINTR) continue;
-        if (put <= 0) {
-            log::error("%s can't be written: %s", path_.c_str(), std::strerror(errno));
-            return false;
-        }
-        done += static_cast<std::size_t>(put);
+    // One of them alone is better than what would come again with each start.
+    if (!put(files_[number % 2], all) && !put(files_[number_ % 2], all)) {
+        log::error("%s can't be written: %s", path_.c_str(), std::strerror(errno));
+        return false;
     }
     number_ = number;
     return true;
 }
 
 bool TwinFile::sync() const {
-    return fdatasync(files_[0]) == 0 && fdatasync(files_[1]) == 0;
+    const bool first = fdatasync(files_[0]) == 0, second = fdatasync(files_[1]) == 0;
+    return first && second;
 }
 
 }  // namespace engine::files

@@ -8,7 +8,8 @@ namespace engine::files {
 
 // A small text that changes all the time, such as what the player has just earned. Two files take
 // turns, so that after a kill at any moment one of them holds the last text. A write costs
-// microseconds and waits for no disk; `sync` waits, for what must outlive a loss of power.
+// microseconds and waits for no disk; `sync` waits, for what must outlive a loss of power. One that
+// can't be opened is put aside; where that fails, too, the other does the work alone.
 class TwinFile {
 public:
     explicit TwinFile(const std::string& path);  // "PATH.0" and "PATH.1"

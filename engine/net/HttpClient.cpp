@@ -93,6 +93,8 @@ void prepare(Transfer& transfer) {
     curl_easy_setopt(handle, CURLOPT_URL, transfer.url.c_str());
     curl_easy_setopt(handle, CURLOPT_PROTOCOLS_STR, "http,https");
     curl_easy_setopt(handle, CURLOPT_NOSIGNAL, 1L);
+    // What has rested longer may be dead, and nobody tells: it would cost the whole time-out.
+    curl_easy_setopt(handle, CURLOPT_MAXAGE_CONN, 20L);
     curl_easy_setopt(handle, CURLOPT_CONNECTTIMEOUT_MS,
                      static_cast<long>(transfer.connectTimeout * 1000));
     curl_easy_setopt(handle, CURLOPT_TIMEOUT_MS, static_cast<long>(transfer.readTimeout * 1000));

@@ -62,6 +62,22 @@ TEST(Files, ATwinHoldsTheLastTextOrTheOneBefore) {
     EXPECT_EQ(files::TwinFile(path).read(), "");
 }
 
+// Whatever lies in its place is put aside.
+TEST(Files, ATwinThatCantBeOpenedIsMadeAnew) {
+    for (const char* ending : {".0", ".1"}) {
+        Folder folder;
+        const std::string path = folder / "twin";
+        EXPECT_TRUE(files::TwinFile(path).write("a"));
+        std::filesystem::remove(path + ending);
+        folder.put(std::string("twin") + ending + "/in/the/way", "");
+        log::Capture log;
+        for (const char* text : {"b", "c", "d"}) {
+            EXPECT_TRUE(files::TwinFile(path).write(text));
+            EXPECT_EQ(files::TwinFile(path).read(), text);
+        }
+    }
+}
+
 // By a run that was killed; the one under way goes on.
 TEST(Files, LeftHalfWrittenGoWithTheNextStart) {
     Folder folder;

@@ -78,6 +78,16 @@ TEST(Settings, ADamagedFileGivesDefaults) {
     EXPECT_TRUE(log.contains("settings.plist is damaged"));
 }
 
+TEST(Settings, ADamagedFileHasACopy) {
+    Folder folder;
+    settings::open(folder / "settings.plist");
+    settings::setInt("auth.type", 99);
+    settings::flush();
+    log::Capture log;
+    settings::open(folder.put("settings.plist", ""));
+    EXPECT_EQ(settings::getInt("auth.type"), 99);
+}
+
 // Two values that always change together are never found apart, whenever the kill comes.
 TEST(Settings, SurviveAKillAtAnyMoment) {
     Folder folder;
