@@ -9,7 +9,7 @@ inline constexpr char kDisplayFps[] = "display.fps";
 inline constexpr char kTutorialComplete[] = "tutorial.complete";
 inline constexpr char kCommitEndUserPlay[] = "comit.enduserplay";
 inline constexpr char kOwedVideo[] = "video.owed";  // player, row of the content, coins away
-inline constexpr char kAuthType[] = "auth.type";  // AuthType
+inline constexpr char kAuthType[] = "auth.type";    // AuthType
 inline constexpr char kEcomodeInitState[] = "ecomode.init.state";
 inline constexpr char kEcomodeState[] = "ecomode.state";
 inline constexpr char kInitNoticeData[] = "init.notice.data";
@@ -30,6 +30,7 @@ inline constexpr char kChangeNicknameCooltime[] =
     "change.nickname.cooltime";  // time of the last change
 inline constexpr char kInitWarpData[] = "init.warp.data";
 inline constexpr char kWarpCount[] = "warp.count";
+inline constexpr char kHeldBuffs[] = "buff.held";  // timed ones that stand still at the server
 inline constexpr char kWarpCooltime[] = "warp.cooltime";  // time of the last warp
 
 // The play under way, as the next start has to report it.
@@ -49,6 +50,7 @@ inline constexpr char kDailyDungeon[] = "daily.dungeon.%d";                     
 inline constexpr char kSideNoticeSaved[] = "%d.%d.saved";                        // zone, stage
 inline constexpr char kHeroEquipWeapon[] = "hero.equip.weapon.%d";               // hero id
 inline constexpr char kNotice[] = "notice_%d%d";                                 // kind, notice id
+inline constexpr char kNotices[] = "notice_";                                    // how all begin
 
 inline constexpr char kSelectedLanguage[] = "selected.language";
 inline constexpr char kInitLanguage[] = "init.language";

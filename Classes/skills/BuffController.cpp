@@ -5,12 +5,17 @@
 #include "app/Events.h"
 #include "app/GameController.h"
 #include "battle/ObjectTimer.h"
+#include "engine/actions/Action.h"
 #include "engine/base/Text.h"
 #include "tables/FunctionItemData.h"
 
+namespace actions = engine::actions;
+
 namespace {
 
-constexpr int kSpeedUp = 1, kAutoSkill = 3;
+constexpr int kAutoSkill = 3;
+constexpr float kMostAhead = 30;
+constexpr int kInStep = 1;  // the action's tag
 
 const events::Plain& eventOf(int id) {
     static constexpr events::Plain kEvents[] = {events::buffSpeedUp, events::buffAutoTap,
@@ -30,7 +35,10 @@ bool BuffTimerObject::init(int id) {
         update();
         events::post(events::buffUpdateState);
     });
-    timer_->setUpdateEventHandler([this](float dt) { time_ -= dt; });
+    timer_->setUpdateEventHandler([this](float dt) {
+        time_ -= dt;
+        ahead_ -= dt;
+    });
     timer_->setTimerEventHandler([this] { end(); });
     addChild(timer_);
     loadBuffData();
@@ -60,10 +68,6 @@ std::string BuffTimerObject::getStrTime() const {
     return engine::format("%ds", seconds);
 }
 
-bool BuffTimerObject::isCounting() const {
-    return timer_->isRunning();
-}
-
 void BuffTimerObject::loadBuffData() {
     const GameController& game = *GameController::getInstance();
     time_ = static_cast<float>(game.getBuffTime(id_));
@@ -89,7 +93,14 @@ void BuffTimerObject::start() {
         }
         timer_->reset();
         timer_->setDuration(time_);
-        timer_->start();
+        // In a side mode it would run out for nothing.
+        if (GameController::getInstance()->getBuffState()) timer_->start();
+        if (!actionByTag(kInStep)) {
+            auto* const watch = actions::repeatForever(
+                actions::sequence({actions::delay(1), actions::call([this] { keepInStep(); })}));
+            watch->setTag(kInStep);
+            runAction(watch);
+        }
     }
     save();
     updateBuffMessage();
@@ -102,6 +113,7 @@ void BuffTimerObject::sleep() {
 
 void BuffTimerObject::end() {
     active_ = false;
+    stopActionByTag(kInStep);
     stop();
     updateBuffMessage();
 }
@@ -128,7 +140,17 @@ void BuffTimerObject::update() {
 
 void BuffTimerObject::save() {
     update();
+    isHeld_ = false;
     GameController::getInstance()->saveBuff(id_);
+}
+
+// Each second while it is on.
+void BuffTimerObject::keepInStep() {
+    if (!active_) return stopActionByTag(kInStep);
+    if (!isHeld_) ahead_ += 1;
+    if (isHeld_ ? ahead_ > 0 : ahead_ < kMostAhead) return;
+    isHeld_ = !isHeld_;
+    DB::FunctionItemData::get()->hold(id_, isHeld_);
 }
 
 void BuffTimerObject::updateBuffMessage() const {
@@ -169,15 +191,9 @@ void BuffController::startBuff(int id) {
     timer->start();
 }
 
-// In a side battle they sleep on, whatever was added to them.
 void BuffController::allLoadBuff() {
-    const bool sleeps = !GameController::getInstance()->getBuffState();
-    for (BuffTimerObject* timer : timers_) {
-        if (!timer) continue;
-        timer->loadBuffData();
-        if (!sleeps || timer->isCounting()) timer->start();
-    }
-    if (sleeps) events::post(events::buffUpdateState);
+    for (BuffTimerObject* timer : timers_)
+        if (timer) timer->loadBuffData(), timer->start();
 }
 
 void BuffController::allSleepBuff() {

@@ -15,7 +15,9 @@ struct TFunctionItemData;
 // skills (without an end). It can be switched off and keeps its seconds for later.
 //
 // The game's state and the server hold the seconds and the switch; they hear of each start and
-// stop, the game's state each second. Real seconds count, while the party fights.
+// stop, the game's state each second. Real seconds count, while the party fights its way along the
+// road. The server counts on by itself: whenever it is half a minute ahead, after a long popup, a
+// side mode or many walks, the buff is off there until both say the same.
 class BuffTimerObject : public engine::Node {
 public:
     static BuffTimerObject* create(int id) { return engine::create<BuffTimerObject>(id); }
@@ -25,7 +27,6 @@ public:
 
     bool getActive() const { return active_; }
     void setActive(bool on) { active_ = on; }
-    bool isCounting() const;
     float getTime() const;           // seconds left
     std::string getStrTime() const;  // its largest unit: "4d", "99h", "59m", "59s", or nothing
     void loadBuffData();             // as the game's state has it
@@ -40,10 +41,13 @@ private:
     void update();
     void save();
     void updateBuffMessage() const;
+    void keepInStep();
 
     int id_ = 0;
     bool active_ = false;
     float time_ = 0;
+    float ahead_ = 0;               // seconds that the server has counted, and the party hasn't had
+    bool isHeld_ = false;           // it is off there only for that
     ObjectTimer* timer_ = nullptr;  // a child
 };
 

@@ -1,12 +1,27 @@
 #include "tables/FunctionItemData.h"
 
 #include "app/GameController.h"
+#include "app/SettingKeys.h"
 #include "engine/app/Scheduler.h"
+#include "engine/files/Settings.h"
 #include "net/ServerManager.h"
 
 using GameServer::Request;
 
 namespace DB {
+
+namespace {
+
+// A bit for each type.
+int held() {
+    return engine::settings::getInt(setting::kHeldBuffs);
+}
+void setHeld(int type, bool holds) {
+    const int bit = 1 << type;
+    engine::settings::setInt(setting::kHeldBuffs, holds ? held() | bit : held() & ~bit);
+}
+
+}  // namespace
 
 FunctionItemData::FunctionItemData() {
     getByMap<TFunctionItemData>("ItemData", [this](const engine::ValueMap& wanted) {
@@ -16,9 +31,12 @@ FunctionItemData::FunctionItemData() {
         reportState(need(state, "FunctionType"), need(state, "FunctionState"), wordTo(done));
     });
     sync("SyncUserData", [this](const JsonValue& list) {
-        for (const JsonValue& entry : list.items())
-            makeItem(entry["FunctionType"].integer(), entry["LimitTime"].integer(),
-                     entry["FunctionState"].integer());
+        for (const JsonValue& entry : list.items()) {
+            const int type = entry["FunctionType"].integer();
+            if (type < 1 || type > 3) continue;  // no buff of ours
+            makeItem(type, entry["LimitTime"].integer(),
+                     entry["FunctionState"].integer() || (held() >> type & 1));
+        }
         return 0;
     });
 }
@@ -39,14 +57,24 @@ bool FunctionItemData::init(TSqliteConnection* connections) {
 }
 
 void FunctionItemData::makeItem(int type, int limitTime, int state) {
-    if (type < 1 || type > 3) return;  // no buff of ours
     GameController::getInstance()->setBuff(
         {{"FunctionType", type}, {"LimitTime", limitTime}, {"FunctionState", state}});
 }
 
+void FunctionItemData::hold(int type, bool holds) {
+    if (holds) setHeld(type, true);
+    tell(type, !holds, {});
+}
+
 void FunctionItemData::reportState(int type, int state, std::function<void()> done) {
+    if (state == 0) setHeld(type, false);
+    tell(type, state, std::move(done));
+}
+
+void FunctionItemData::tell(int type, int state, std::function<void()> done) {
     ServerManager::getInstance()->sendServer(Request::ChangeUserFunctionState,
-                                             [done = std::move(done)](int) {
+                                             [type, state, done = std::move(done)](int code) {
+                                                 if (code == 0 && state != 0) setHeld(type, false);
                                                  if (done) done();
                                              },
                                              nullptr,

@@ -23,8 +23,12 @@ public:
     void makeItem(int type, int limitTime, int state);
     // Tells the server how a timed buff stands.
     void reportState(int type, int state, std::function<void()> done);
+    // It stays on for the player, and stands still at the server: also after a kill, until the
+    // server has heard that it goes on.
+    void hold(int type, bool holds);
 
 private:
+    static void tell(int type, int state, std::function<void()> done);
     Rows<TFunctionItemData> items_;
 };
 
