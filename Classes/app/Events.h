@@ -166,6 +166,8 @@ inline constexpr WithMap stageShake{
     "stage.shake"};  // {"Duration", "strangth.x", "strangth.y": float}, or none
 inline constexpr WithMap showEffect{"show.effect"};  // {"Name": text}
 inline constexpr Plain contentNotice{"ContentNotice"};
+inline constexpr Plain loginFailed{"login.failed"};  // an account that the player had used before
+inline constexpr Plain ecomodeOff{"ecomode.off"};    // the player is back
 inline constexpr WithMap ecomodeEventListener{
     "ecomode.event.listener"};  // {"ecomode.event.number": text}, none = over
 inline constexpr Plain saveData{"save.data"};

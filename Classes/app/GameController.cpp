@@ -27,9 +27,9 @@ void GameController::pause() {
 void GameController::resume() {
     --pauseCount_;
     if (pauseCount_ > 0) return;
-    flags_ |= game_flag::kPlaying;
-    events::post<GameObject>(events::heroDeath, nullptr);
     resetPlayState();
+    // Who hears it may hold the battle again.
+    events::post<GameObject>(events::heroDeath, nullptr);
 }
 
 void GameController::resetPlayState() {

@@ -57,6 +57,7 @@ public:
     // The player who is logged in now; until then the last one. What others left waits for them.
     // A start begins: nothing counts as spent until the heroes' levels are here.
     void open(int64_t player);
+    int64_t player() const { return account_->player; }  // 0 = nobody has been here
     void levelsAreHere() { account_->hasLevels = true; }
 
     // --- balances, by property id ---

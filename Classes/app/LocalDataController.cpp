@@ -24,12 +24,13 @@ constexpr Default kDefaults[] = {
     {setting::kChallengeCount, 0},        {setting::kLoadSoundFile, false},
     {setting::kLeastPlayDate, "0"},       {setting::kChangeNicknameCooltime, 0},
     {setting::kInitWarpData, false},      {setting::kWarpCount, 1},
-    {setting::kWarpCooltime, 0},          {setting::kDebugHolyMode, false},
-    {setting::kPlayTargetId, 0},          {setting::kNormalMobCount, 0},
-    {setting::kEliteMobCount, 0},         {setting::kStageBossCount, 0},
-    {setting::kBossModeBossCount, 0},     {setting::kBossModeEliteCount, 0},
-    {setting::kUserPlayMaxDamage, "0"},   {setting::kPlayBeginStage, 1},
-    {setting::kPlayRecentZone, 1},        {setting::kPlayRecentStage, 1},
+    {setting::kWarpCooltime, 0},          {setting::kHeldBuffs, 0},
+    {setting::kDebugHolyMode, false},     {setting::kPlayTargetId, 0},
+    {setting::kNormalMobCount, 0},        {setting::kEliteMobCount, 0},
+    {setting::kStageBossCount, 0},        {setting::kBossModeBossCount, 0},
+    {setting::kBossModeEliteCount, 0},    {setting::kUserPlayMaxDamage, "0"},
+    {setting::kPlayBeginStage, 1},        {setting::kPlayRecentZone, 1},
+    {setting::kPlayRecentStage, 1},
 };
 
 void write(const char* key, const std::variant<bool, int, const char*>& value) {
@@ -88,8 +89,16 @@ void LocalDataController::resetLocalData() {
         settings::remove(dungeonKey(weekday));
     }
     forEachSideNotice([](const std::string& key) { settings::remove(key); });
+    settings::removeAll(setting::kNotices);
     resetEquippedWeapons();
     resetDailyData();
+}
+
+void LocalDataController::welcomeAnother() {
+    const int way = settings::getInt(setting::kAuthType);
+    resetLocalData();
+    initalizeLocalData();
+    settings::setInt(setting::kAuthType, way);
 }
 
 void LocalDataController::resetDailyData() {

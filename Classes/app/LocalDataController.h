@@ -10,6 +10,8 @@ class LocalDataController : public Singleton<LocalDataController> {
 public:
     void initalizeLocalData();
     void resetLocalData();
+    // Another player has logged in. The way he came stays.
+    void welcomeAnother();
     // The features that begin anew each day will take the next look as a new day.
     void resetDailyData();
     void deleteValueForKey(const std::string& key);

@@ -47,6 +47,7 @@ std::string directNumber(const char* id, int64_t number) {
 // --- the server's time ---
 
 void TimeManager::asyncTimeStamp() {
+    if (std::exchange(isAsking_, true)) return;
     auto& client = engine::HttpClient::instance();
     client.setTimeouts(10, 30);
     auto* request = engine::HttpRequest::create();
@@ -54,6 +55,7 @@ void TimeManager::asyncTimeStamp() {
                    "/Resource.asmx/GetServerTime?targetCode=1";
     request->tag = "TimeManager";
     request->completion = [this](const engine::HttpResponse& response) {
+        isAsking_ = false;
         if (!response.succeeded) return;
         const JsonDocument reply(response.body);
         // ["2025-03-07T10:00:00", "1741341600"]

@@ -17,7 +17,7 @@
 // ask.
 class TimeManager : public Singleton<TimeManager> {
 public:
-    // Asks the server for its time; the answer arrives later.
+    // Asks the server for its time, unless it is being asked; the answer arrives later.
     void asyncTimeStamp();
     // Takes the answer: the server's epoch seconds as text. Anything else is ignored.
     bool parseTimeStamp(std::string_view epochSeconds);
@@ -72,4 +72,5 @@ private:
     std::optional<int64_t> syncedAt_;  // the device's running time then, in microseconds
     int64_t checkedDay_ = -1;  // days since 1970: the rest of the day needs no look at the settings
     bool isOfflineRewardChecker_ = false;
+    bool isAsking_ = false;
 };

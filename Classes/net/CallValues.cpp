@@ -208,8 +208,10 @@ bool addPlayEnd(HttpCall& call, ValueMap& values) {
     const bool isStages = type == Type::Stage;
     PlayDataManager& record = *PlayDataManager::getInstance();
     values["play"] = std::to_string(play->UserPlayID);
-    values["result"] = isStages ? record.getPlayModeResult() : play->PlayResult;
-    values["end"] = isStages              ? record.getRecentStageNum()
+    // Cut short before the first stage is cleared, it ends there.
+    const bool isBeforeFirst = isStages && record.getRecentStageNum() < 1;
+    values["result"] = isBeforeFirst ? 0 : isStages ? record.getPlayModeResult() : play->PlayResult;
+    values["end"] = isStages              ? std::max(1, record.getRecentStageNum())
                     : type == Type::Daily ? 1
                                           : play->EndCount;
     values["report"] = playReport(call, *play);

@@ -21,6 +21,7 @@ namespace {
 
 // So often a report may find no server before it holds up the next play no more.
 constexpr int kMostFailures = 5;
+constexpr int kIsOver = 2008;
 
 void grant(const std::vector<Ledger::Goods>& all) {
     for (const auto& [category, itemId, quantity] : all)
@@ -137,9 +138,16 @@ void HttpCall::onFinished(const Answer& answer) {
     Ledger::Entry* entry = ledger.find(id());
     if (!entry) return;
     if (ServerManager::isAnswered(answer.serverCode)) {
-        const bool wasTaken = answer.serverCode < 10;
+        const bool isLate = entry->isUnsure;
+        // A play that is over already: its end was taken when its answer was lost.
+        const bool wasTaken =
+            answer.serverCode < 10 ||
+            (isLate && row_->kind == Request::EndUserPlaySimple && answer.serverCode == kIsOver);
         ledger.settle(id(), wasTaken);
         if (wasTaken && !callerGrants_) grant(goods_);
+        if (wasTaken && isLate)
+            engine::Scheduler::instance().post(
+                [] { ServerManager::getInstance()->renewGoods(); });
         return;
     }
     const bool isFirstTry = !std::exchange(entry->isUnsure, true);

@@ -20,6 +20,7 @@ namespace {
 
 constexpr int kFailed = -1, kNotJson = 601;
 constexpr int kEmergency = 111, kUnavailable = 222;
+constexpr int kBadGateway = 502, kGatewayTimeout = 504;  // and 503: it isn't there for a moment
 constexpr int kTakenOver = 10002, kBlocked = 10003, kWithheld = 3008;
 
 void logEvent(const char* pattern, int code) {
@@ -144,8 +145,11 @@ void HttpData::onHttpRequestCompleted(const engine::HttpResponse& response) {
 
 HttpData::Answer HttpData::parse(const engine::HttpResponse& response) {
     const std::string& tag = response.request->tag;
-    if (!response.succeeded) {
-        engine::log::warning("%s: no answer: %s", tag.c_str(), response.error.c_str());
+    const bool isAway = response.status >= kBadGateway && response.status <= kGatewayTimeout;
+    if (!response.succeeded || isAway) {
+        engine::log::warning(
+            "%s: no answer: %s", tag.c_str(),
+            isAway ? std::to_string(response.status).c_str() : response.error.c_str());
         HttpError error{1, this};
         events::post(events::networkError, &error);
         events::post(events::closeIndicator);

@@ -15,8 +15,8 @@ namespace GameServer {
 
 class HttpData;
 
-// A request that failed: code 1 when nothing arrived, else the HTTP status. Lives only during its
-// event.
+// A request that failed: code 1 when nothing arrived or the server was away (502 to 504), else the
+// HTTP status. Lives only during its event.
 struct HttpError {
     int code = 0;
     HttpData* request = nullptr;

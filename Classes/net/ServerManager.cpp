@@ -5,6 +5,7 @@
 #include "app/Events.h"
 #include "app/FileLogger.h"
 #include "app/FinderLocaleManager.h"
+#include "app/GameController.h"
 #include "app/Links.h"
 #include "engine/app/Scheduler.h"
 #include "net/HttpData.h"
@@ -57,6 +58,18 @@ void ServerManager::sendReports(std::function<void()> done) {
     goOn();
 }
 
+void ServerManager::renewGoods() {
+    // A start asks for all of it by itself, after the reports.
+    if (GameController::getInstance()->getSceneType() != SceneType::Stage) return;
+    if (std::exchange(renewsGoods_, true)) return;
+    sendServer(Request::GetUserWeaponList);
+    sendServer(Request::GetUserArtifactList);
+    sendServer(Request::GetUserFunctionList, [this](int) {
+        renewsGoods_ = false;
+        events::post(events::buffAllLoad);
+    });
+}
+
 // --- the line ---
 
 bool ServerManager::isHeld() const {
@@ -76,14 +89,18 @@ void ServerManager::join(HttpData* call) {
 bool ServerManager::addReports(bool alsoSetAside) {
     using State = Ledger::Entry::State;
     bool areAny = false;
+    std::vector<std::string> unknown;  // of another version: nobody could ever send them
     for (Ledger::Entry& entry : Ledger::getInstance()->entries()) {
         if (entry.state == State::UnderWay || (entry.state == State::SetAside && !alsoSetAside))
             continue;
         HttpData* report = GameServer::repeat(entry);
-        if (!report) continue;
-        line_.emplace_back(report);
-        areAny = true;
+        if (report)
+            line_.emplace_back(report);
+        else
+            unknown.push_back(entry.id);
+        areAny |= report != nullptr;
     }
+    for (const std::string& id : unknown) Ledger::getInstance()->settle(id, false);
     return areAny;
 }
 

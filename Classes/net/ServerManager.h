@@ -51,6 +51,11 @@ public:
     // Everything that has no answer yet; `done` comes when all of it has been tried.
     void sendReports(std::function<void()> done);
 
+    // A report that had to wait for its answer may bring goods which are counted already: the
+    // answer to an item's build-up tells all its copies. So the lists of what the player owns come
+    // anew.
+    void renewGoods();
+
     // Whether the server has taken or refused something. A session that has ended and the server's
     // own trouble tell nothing of it: who paid by such a call asks for the purse.
     static bool isAnswered(int code);
@@ -79,5 +84,6 @@ private:
     bool addReports(bool alsoSetAside);  // false: there are none
 
     Line line_;
+    bool renewsGoods_ = false;
     std::function<void(int)> withheld_;
 };

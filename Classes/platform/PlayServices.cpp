@@ -85,6 +85,10 @@ void GameCenter::onConnectionStatusChanged(int status) {
             GameController::getInstance()->closeApplication();
             break;
         case services::kFailed:
+            // Who has played with this account would be a newcomer without it.
+            if (AuthController::getInstance()->getAuthType() ==
+                static_cast<int>(AuthType::PlayServices))
+                return events::post(events::loginFailed);
             storeAuthType(AuthType::Guest);
             events::post(events::startLogin);
             break;

@@ -26,6 +26,7 @@ constexpr char kBoss[] = "BossObject";
 
 constexpr int kNextStageTag = 1;
 constexpr int kClearTag = 2;
+constexpr int kAgainTag = 3;
 constexpr int kBannerZ = 20100;
 
 PlayDataManager& progress() {
@@ -127,7 +128,13 @@ void AutomationMonster::loadingComplete() {
 
 void AutomationMonster::spwanMonster() {
     loads_ = 0;
-    if (monsters_.empty()) return;
+    if (monsters_.empty()) {  // their rows couldn't be read
+        engine::Action* const again =
+            actions::sequence({actions::delay(1), actions::call([this] { loadMonsters(); })});
+        again->setTag(kAgainTag);
+        owner()->runAction(again);
+        return;
+    }
     spawned_ = true;
     normals_ = elites_ = bosses_ = 0;
     int slot = 0;
@@ -180,6 +187,7 @@ void AutomationMonster::sendClearStage() {
 
 void AutomationMonster::clearMonsters() {
     ++generation_;
+    owner()->stopActionByTag(kAgainTag);
     for (GameObject* monster : std::exchange(monsters_, {})) monster->reset();
     spawned_ = false;
     // A stage that is begun anew is not cleared any more.

@@ -8,6 +8,7 @@
 #include "app/PlayDataManager.h"
 #include "battle/GameObject.h"
 #include "engine/base/Text.h"
+#include "net/ServerManager.h"
 #include "notices/NoticeUIManager.h"
 #include "platform/LogManager.h"
 #include "quests/QuestManager.h"
@@ -136,6 +137,8 @@ void AutomationStage::zoneClearEndPlay(Done done) {
         progress().setEndPlay();
         GameController::getInstance()->resetChallenge();
         openWorkshop(progress().getCurrentZoneID());
+        // Its gift comes once, however often its master falls.
+        ServerManager::getInstance()->sendServer(GameServer::Request::GetUserInfoData);
         progress().resetCurrentStage();
         progress().incCurrentZone();
         if (self && self->owner()) run(done);

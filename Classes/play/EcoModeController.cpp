@@ -24,7 +24,8 @@ namespace {
 
 constexpr float kIdle = 180;  // seconds without a touch until it comes
 constexpr float kLock = 10;   // after a touch that counted
-constexpr int kIdleTimer = 1296393071, kTouchLock = 1;
+constexpr int kIdleTimer = 1296393071, kTouchLock = 1, kFightWatch = 2;
+constexpr float kFightLook = 2;  // seconds between two looks whether the party fights
 constexpr float kFrame = 0.02f, kDarkFrame = 1.0f / 15;
 constexpr int kAfterPopups = events::kAfterNodes + 1;  // who would close one with the same key
 
@@ -56,7 +57,7 @@ bool EcoModeController::init() {
 }
 
 void EcoModeController::fill() {
-    setTexts({{"label_help", "ui_0115_01"}, {"btn_return>label_value", "ui_0115_02"}});
+    setTexts({{"btn_return>label_value", "ui_0115_02"}});
     part<engine::Widget>("btn_return")
         ->setTouchHandler([this](engine::Widget*, engine::TouchPhase phase) {
             if (phase == engine::TouchPhase::Began) offDirectEcoMode();
@@ -128,12 +129,20 @@ void EcoModeController::onDirectEcoMode() {
     setNotice(nullptr);
     if (figure_) figure_->scheduleUpdate();
     showGlobalTime();
+    showFight();
+    auto* watch = actions::repeatForever(
+        actions::sequence({actions::delay(kFightLook), actions::call([this] { showFight(); })}));
+    watch->setTag(kFightWatch);
+    runAction(watch);
 }
 
 void EcoModeController::offDirectEcoMode() {
     if (!isVisible()) return;
     setVisible(false);
     part("label_time")->stopAllActions();
+    stopActionByTag(kFightWatch);
+    runAction(
+        actions::call([] { events::post(events::ecomodeOff); }));  // not with a scene that ends
     if (engine::Layer* screen = SceneHudManager::getInstance()->getScreen())
         screen->setVisible(true);
     engine::Director::instance().setFrameInterval(kFrame);
@@ -161,6 +170,12 @@ void EcoModeController::addEventListener() {
     events::hear(events::ecomodeEventListener, this, [this](const engine::ValueMap* notice) {
         if (isVisible()) setNotice(notice);
     });
+}
+
+// Something may hold it that only the player can put away.
+void EcoModeController::showFight() {
+    const bool isOn = GameController::getInstance()->isPlaying();
+    part<engine::Text>("label_help")->setText(directText(isOn ? "ui_0115_01" : "ui_0115_03"));
 }
 
 void EcoModeController::showCounts() {

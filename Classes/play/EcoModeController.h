@@ -21,6 +21,7 @@ public:
 
     bool getEcoMode() const;  // whether it comes by itself
     void setEcoMode(bool on);
+    bool isDark() const { return isVisible(); }
     void onDirectEcoMode();
     void offDirectEcoMode();
 
@@ -31,6 +32,7 @@ private:
     void timerEcoMode();
     void disableEcoMode();
     void addEventListener();
+    void showFight();
     void showCounts();
     void showGlobalTime();
     void setNotice(const engine::ValueMap* notice);

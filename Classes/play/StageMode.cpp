@@ -258,8 +258,6 @@ void StageMode::restart() {
         mode.isBusy_ = mode.isDecided_ = false;
         mode.heroes_->restart([] { events::post(events::freeTapAttack); });
         mode.monsters_->restart([] { events::post(events::showTutorial); });
-        if (GameController::getInstance()->getGamePlayMode() != GamePlayMode::Tutorial)
-            GameController::getInstance()->resetPlayState();
     }));
 }
 
@@ -267,7 +265,6 @@ void StageMode::stageReset() {
     isBusy_ = true;
     playDoorClose();
     monsters_->clearMonsters();
-    GameController::getInstance()->resume();
     events::post(events::heroHolyMode);
     stages_->restart(behindClosedDoor([](StageMode& mode) {
         mode.isBusy_ = mode.isDecided_ = false;
@@ -276,7 +273,5 @@ void StageMode::stageReset() {
         events::post(events::showTutorial);
         events::post(events::freeTapAttack);
         mode.playDoorOpen();
-        if (GameController::getInstance()->getGamePlayMode() != GamePlayMode::Tutorial)
-            GameController::getInstance()->resetPlayState();
     }));
 }

@@ -1,12 +1,16 @@
 #include "start/LoadUserData.h"
 
+#include <algorithm>
+
 #include "app/FileLogger.h"
 #include "app/GameController.h"
 #include "app/Ledger.h"
+#include "app/LocalDataController.h"
 #include "app/PlayDataManager.h"
 #include "app/SettingKeys.h"
 #include "app/TimeManager.h"
 #include "engine/app/Director.h"
+#include "engine/app/Scheduler.h"
 #include "net/HttpSession.h"
 #include "tables/StageModeData.h"
 
@@ -54,6 +58,19 @@ bool isNeeded(Request::Type kind) {
            kind == Request::GetUserHeroList;
 }
 
+// Nor would he like to play an evening without his weapons, for one lost answer.
+bool isOwned(Request::Type kind) {
+    constexpr Request::Type kOwned[] = {
+        Request::GetUserTutorialList, Request::GetUserArtifactList,
+        Request::GetUserWeaponList,   Request::GetUserHeroSkinList,
+        Request::GetUserFactoryList,  Request::GetUserItemPassiveByUser,
+        Request::GetUserFunctionList,
+    };
+    return isNeeded(kind) || std::ranges::find(kOwned, kind) != std::end(kOwned);
+}
+constexpr int kMostTries = 3;
+constexpr double kPause = 1;
+
 // Calls only while the start goes on: the maintenance scene may take over meanwhile, or be about
 // to.
 template <class Call>
@@ -78,9 +95,10 @@ void LoadUserData::syncUserGamePlay() {
     Ledger& ledger = *Ledger::getInstance();
     PlayDataManager* play = PlayDataManager::getInstance();
     const int64_t player = GameServer::HttpSession::getInstance()->getUserPID();
-    play->setPlayModeResult(ledger.openPlay() != 0);
     // It may have been somebody else's, who tells it when he is back.
     DB::StageModeData::get()->writeEnd();
+    if (ledger.player() != 0 && ledger.player() != player)
+        LocalDataController::getInstance()->welcomeAnother();
     ledger.open(player);
     play->setRecentStageNum(1);
     play->setBeginStage(1);
@@ -118,10 +136,17 @@ void LoadUserData::syncUserData() {
     ServerManager::getInstance()->sendServer(Request::GetRewardActionList);
 }
 
-void LoadUserData::ask(const Request::Type* chain, std::size_t length, std::size_t step) {
+void LoadUserData::ask(const Request::Type* chain, std::size_t length, std::size_t step,
+                       int tries) {
     if (step == length) return end();
     ServerManager::getInstance()->sendServer(
-        chain[step], whileLoading(this, [this, chain, length, step](int code) {
+        chain[step], whileLoading(this, [this, chain, length, step, tries](int code) {
+            if (isOwned(chain[step]) && !ServerManager::isAnswered(code) && tries < kMostTries) {
+                const auto again = whileLoading(this, [this, chain, length, step, tries] {
+                    ask(chain, length, step, tries + 1);
+                });
+                return engine::Scheduler::instance().postAfter(kPause, again);
+            }
             if (isNeeded(chain[step]) && !ServerManager::isTaken(code))
                 return endStartWithoutServer();
             ask(chain, length, step + 1);

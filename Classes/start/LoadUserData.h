@@ -19,7 +19,8 @@ private:
     void sendReports(bool mayTryAgain);
     void reportRest();
     void syncUserData();
-    void ask(const GameServer::Request::Type* chain, std::size_t length, std::size_t step);
+    void ask(const GameServer::Request::Type* chain, std::size_t length, std::size_t step,
+             int tries = 1);
     void end();
 
     InitCompleteDelegate* delegate_ = nullptr;

@@ -75,6 +75,10 @@ void LoginComponent::addEventListener() {
         events::hear(events::updateToTheLatestVersion, kAfterNodes,
                      answer(connection::kNewerVersion)),
         events::hear(events::maintenanceNotice, kAfterNodes, answer(connection::kMaintenance)),
+        events::hear(events::loginFailed, kAfterNodes,
+                     [this] {
+                         if (layout_) layout_->setVisible(!hasAccount_);
+                     }),
         events::hear(events::startLogin, kAfterNodes,
                      [this] {
                          screenLog("> start login");

@@ -405,8 +405,6 @@ void ShopData::openBox(int box, int advertiseBuy, std::function<void(const Goods
 // --- purchases ---
 
 int ShopData::syncPurchase(const JsonValue& list) {
-    wonBefore_ = std::move(won_);
-    won_.clear();
     wonList_.clear();
     for (const JsonValue& entry : list.items()) {
         const TResourceItemData* item =

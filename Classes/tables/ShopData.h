@@ -91,8 +91,7 @@ public:
 
     // `done` gets the server's code; above 9 it refused.
     void buy(int shopId, BuyType type, std::function<void(int code)> done);
-    // `done` gets what the chest held; nothing when the server refused. The goods stay for one more
-    // purchase.
+    // `done` gets what the chest held; nothing when the server refused.
     using Goods = std::vector<TShopItemData*>;
     void openBox(int box, int advertiseBuy, std::function<void(const Goods& won)> done);
     const Goods& won() const { return wonList_; }  // by the last purchase
@@ -120,8 +119,8 @@ private:
     Rows<TShopBoxData> boxes_;
     std::vector<std::unique_ptr<TShopBoxData>> listedBoxes_;
     std::vector<std::unique_ptr<TUserShopBoxData>> userBoxes_;
-    // What the last purchase brought. Screens show it for a while, so the one before stays too.
-    std::vector<std::unique_ptr<TShopItemData>> won_, wonBefore_;
+    // What purchases brought in this run: a screen may wait for a tap before it shows them.
+    std::vector<std::unique_ptr<TShopItemData>> won_;
     Goods wonList_;
     int awaited_ = 0;  // purchases whose buyer waits for the goods
     bool isLate_ = false;

@@ -204,16 +204,12 @@ void StageModeData::hand(const Sections& done) const {
 
 void StageModeData::requestPlay(Sections done) {
     PlayDataManager& progress = *PlayDataManager::getInstance();
-    if (!engine::settings::getBool(setting::kTutorialComplete)) {
-        progress.setStagePlayID(0);
-        progress.setCurrentZoneID(1);
-    }
-    play_->UserPlayID = progress.getStagePlayID();
+    if (!engine::settings::getBool(setting::kTutorialComplete)) progress.setStagePlayID(0);
+    // One whose end is written down is over, though its number is still known.
+    play_->UserPlayID = progress.getStagePlayID() != 0 ? Ledger::getInstance()->openPlay() : 0;
     play_->PlayType = kStagePlay;
     play_->PlayTarget = progress.getCurrentZoneID();
-    // One whose end is written down is over, though its number is still known.
-    const bool isOpen = play_->UserPlayID != 0 && Ledger::getInstance()->openPlay() != 0;
-    if (isOpen) return loadSections(std::move(done));
+    if (play_->UserPlayID != 0) return loadSections(std::move(done));
     beginPlay(std::move(done));
 }
 
@@ -301,6 +297,7 @@ void StageModeData::endPlay(std::function<void()> done) {
 }
 
 void StageModeData::writeEnd() {
+    PlayDataManager::getInstance()->setPlayModeResult(Ledger::getInstance()->openPlay() != 0);
     if (prepareEnd()) ServerManager::getInstance()->writeDown(Request::EndUserPlaySimple, play_);
 }
 
@@ -323,7 +320,8 @@ int StageModeData::syncZones(const JsonValue& list) {
         }
     const int id = (*current)["ZoneID"].integer(), number = getZoneNum(id);
     const bool isLost = Ledger::getInstance()->isZoneLost();
-    const int stage = isLost ? 1 : (*current)["PlayStage"].integer();
+    // Nobody walks anywhere else: the game would stand still for good.
+    const int stage = isLost ? 1 : std::clamp((*current)["PlayStage"].integer(), 1, 100);
     PlayDataManager& progress = *PlayDataManager::getInstance();
     progress.setCurrentZone(number);
     progress.setCurrentZoneID(id);

@@ -32,7 +32,7 @@ public:
     // side battle.
     void takeKey(int stage) { ++fallenKeys_[stage]; }
     void endPlay(std::function<void()> done);
-    // The end is told with the next reports.
+    // Of a play that is cut short where it stands; told with the next reports.
     void writeEnd();
     // Coins and keys that no play has brought, and a lost zone's new beginning: a play that begins
     // and ends where the player stands tells of them.

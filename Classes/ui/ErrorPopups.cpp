@@ -22,6 +22,7 @@ namespace {
 
 constexpr char kSheet[] = "res/dev/ui/network/sheet_network.plist";
 constexpr int kMostDots = 3;
+constexpr float kPatience = 10;
 
 void place(TorvoPopup* popup, const char* name) {
     SceneHudManager* hud = SceneHudManager::getInstance();
@@ -66,6 +67,8 @@ void NetworkErrorPopup::onEnter() {
     enabledScreenClose(false);
     show(InOut);
     events::hear(events::requestCompleted, this, [this] { reset(); });
+    // The phone may lie there for the night.
+    runAction(actions::sequence({actions::delay(kPatience), actions::call([this] { retry(); })}));
 }
 
 void NetworkErrorPopup::setupUI() {

@@ -15,8 +15,9 @@ public:
     void onAdd() override;
 };
 
-// The connection is lost: the game waits, and each second tries again once the player has asked for
-// it. Any answer of the server ends the wait.
+// The connection is lost, or the server isn't there for a moment: the game waits, and tries again
+// each second, once the player has asked for it or ten seconds have passed. Any answer of the
+// server ends the wait.
 class NetworkErrorPopup : public TorvoPopup {
 public:
     static NetworkErrorPopup* create() { return engine::create<NetworkErrorPopup>(); }

@@ -6,6 +6,7 @@
 #include "app/SpineManager.h"
 #include "app/TransferScene.h"
 #include "engine/actions/Action.h"
+#include "net/ServerManager.h"
 #include "ui/Labels.h"
 
 namespace actions = engine::actions;
@@ -90,6 +91,9 @@ void SpineDoor::setDelayCount() {
     ++seconds_;
     timer_->runAction(
         actions::repeatForever(actions::sequence({actions::delay(1), actions::call([this] {
+                                                      // A lost connection has a popup of its own.
+                                                      if (ServerManager::getInstance()->isHeld())
+                                                          return;
                                                       if (++seconds_ <= kLongestClosed) return;
                                                       stopDelayCount();
                                                       exitApplication();

@@ -315,7 +315,8 @@ void addPlays(std::vector<Call>& all) {
              kIfTrusted +
              "; UPDATE zone SET Clear = Id < :playTarget, ProductTime = CASE Clear WHEN 1 THEN "
              "ProductTime ELSE now() END WHERE Clear <> (Id < :playTarget)" +
-             kIfTrusted + ";" + need(2002, "SELECT 1 FROM zone WHERE Id = :playTarget") + kNewPlay +
+             kIfTrusted + ";" + need(2002, "SELECT 1 FROM zone WHERE Id = :playTarget") +
+             need(2002, ":beginValue BETWEEN 1 AND 100") + kNewPlay +
              "UPDATE zone SET PlayStage = :beginValue WHERE Id = :playTarget;"
              "INSERT INTO play_stage SELECT (SELECT max(ID) FROM play), s.Stage, l.MobType, "
              "draw(10000) <= l.KeyRate * 4 FROM game.tb_stage s JOIN game.tb_stage_level l ON l.Id "
@@ -366,7 +367,7 @@ void addPlays(std::vector<Call>& all) {
              "UPDATE zone SET PlayStage = min(:endValue + (:playResult = 1), 100), MaxStage = "
              "min(max(MaxStage, :endValue + (:playResult = 1)), 99) WHERE Id = " +
              kTarget +
-             " AND :endValue > 0 AND :userPlayID = (SELECT max(ID) FROM play WHERE Type = 1);"
+             " AND :userPlayID = (SELECT max(ID) FROM play WHERE Type = 1);"
              // A cleared zone gives its gift, or begins to produce, and opens the next one.
              "INSERT INTO goods SELECT z.ItemCategory, RewardItemId, Quantity FROM zone JOIN "
              "game.tb_zone z USING (Id) WHERE Id = " +

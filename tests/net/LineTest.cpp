@@ -80,6 +80,29 @@ TEST_F(Line, StandsStillWhileThePlayerIsAskedToTryAgain) {
     EXPECT_EQ(server_->player("Nickname || Ruby"), "Bob150");
 }
 
+// Somebody restarts it, or too many ask at once.
+TEST_F(Line, AServerThatIsAwayIsAskedAgain) {
+    asksPlayer_ = true;
+    server_->steer("status 503");
+    rename("Ada");
+    EXPECT_EQ(heard(), "");
+    server_->steer("heal");
+    line().goOn();
+    EXPECT_EQ(heard(), "Ada0 ");
+}
+
+TEST_F(Line, AKeptReportOfAnUnknownKindHoldsUpNobody) {
+    GameController::getInstance()->addCoin(70);
+    Ledger::Entry entry;
+    entry.id = "of another version";
+    entry.kind = 9999;
+    entry.told.earned[0] = 70;
+    Ledger::getInstance()->write(entry);
+    send("begin", Request::BeginUserPlay, {}, section());
+    EXPECT_EQ(heard(), "begin0 ");
+    EXPECT_EQ(GameController::getInstance()->getPlayCoin(), 70);
+}
+
 TEST_F(Line, TellsAtOnceWhenNobodyIsAsked) {
     server_->steer("down");
     rename("Eve");

@@ -216,7 +216,7 @@ TEST_F(Replies, ReachTheirTables) {
     }
     EXPECT_EQ(versions_, 1);
     EXPECT_EQ(plays_[0]->ServerTarget, 50110001);
-    EXPECT_EQ(plays_[0]->Sections.size(), 20u);  // ten from each of the two questions
+    EXPECT_EQ(plays_[0]->Sections.size(), 10u);  // each question has the whole answer
     EXPECT_TRUE(letter_->M_Receive);
     EXPECT_EQ(notices_->size(), 1u);
 }

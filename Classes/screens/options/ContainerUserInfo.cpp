@@ -8,6 +8,7 @@
 #include "app/LocalDataController.h"
 #include "app/TimeManager.h"
 #include "engine/files/Settings.h"
+#include "tables/StageModeData.h"
 #include "tables/UserServiceData.h"
 #include "ui/Labels.h"
 #include "ui/SimpleNotification.h"
@@ -38,9 +39,10 @@ const char* accountKind() {
     }
 }
 
-// Reads how the player had logged in before the device forgets it.
+// Reads how the player had logged in, and where he stands, before the device forgets it.
 void logOut() {
     events::post(events::showIndicator);  // until the game ends
+    DB::StageModeData::get()->writeEnd();
     AuthController::getInstance()->logOut();
     LocalDataController::getInstance()->resetLocalData();
 }

@@ -22,6 +22,7 @@ namespace {
 constexpr int kWeek = 7, kFirstPart = 1;
 constexpr float kPicture = 96;
 constexpr float kRefresh = 0.1f;
+constexpr float kPatience = 60;  // nobody may be there, and the fight waits
 constexpr char kHost[] = "res/local/sprite/banner/img_side_character_01.png";
 constexpr engine::Color4 kPast{191, 191, 191};
 
@@ -122,6 +123,10 @@ void DailyGiftPopup::fill() {
     events::hear(events::changeGamePlayDate, this, [this] {
         if (!offers_) closePopup();
     });
+    runAction(actions::sequence({actions::delay(kPatience), actions::call([this] {
+                                     offers_ = false;
+                                     closePopup();
+                                 })}));
     loadDailyGiftData();
 }
 

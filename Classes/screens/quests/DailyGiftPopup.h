@@ -23,7 +23,8 @@ private:
 
 // The gifts for a week of showing up. It grants nothing: each day's gift comes as a letter. When
 // the day's first start opens it, a touch shows today's gift, the next one closes it, and the
-// shop's offers follow; opened from the options, it only tells. The battle waits meanwhile.
+// shop's offers follow; opened from the options, it only tells. The battle waits meanwhile, a
+// minute at most.
 class DailyGiftPopup : public TorvoPopup {
 public:
     static DailyGiftPopup* create() { return engine::create<DailyGiftPopup>(); }

@@ -1,11 +1,20 @@
 #include "screens/quests/DailyGiftRewardChecker.h"
 
+#include "app/Events.h"
 #include "app/Ids.h"
 #include "app/SettingKeys.h"
 #include "app/TimeManager.h"
+#include "play/EcoModeController.h"
 #include "screens/away/OfflineController.h"
 #include "screens/quests/DailyGiftPopup.h"
 #include "tables/TutorialData.h"
+
+void DailyGiftRewardChecker::onAdd() {
+    RewardChecker::onAdd();
+    hear(events::ecomodeOff, [this] {
+        if (std::exchange(waits_, false)) showReward();
+    });
+}
 
 // Who was away is welcomed back first.
 void DailyGiftRewardChecker::showReward() {
@@ -16,6 +25,11 @@ void DailyGiftRewardChecker::showReward() {
 }
 
 void DailyGiftRewardChecker::showGift() {
+    // It would hold the fight until the morning.
+    if (EcoModeController::getInstance()->isDark()) {
+        waits_ = true;
+        return;
+    }
     const bool isDue = rewardChecker();
     const int day = DB::DailyGiftData::get()->info().DailyCount;
     const bool isNewDay = std::exchange(shownDay_, day) != day;

@@ -5,6 +5,7 @@
 #include "app/Events.h"
 #include "app/FinderLocaleManager.h"
 #include "app/SpineManager.h"
+#include "engine/actions/Action.h"
 #include "engine/base/Text.h"
 #include "tables/HeroData.h"
 #include "ui/BasicButton.h"
@@ -14,6 +15,7 @@ namespace {
 
 constexpr engine::Vec2 kMiddle{0.5f, 0.5f};
 constexpr float kHeroScale = 1.4f;
+constexpr float kPatience = 60;
 constexpr float kItemSize = 220;  // its longer side
 
 }  // namespace
@@ -70,6 +72,9 @@ void RewardPopupHero::fill() {
     setTexts({{"btn_ok>label_value", "ui_0119_03"}});
     languageChanged();
     celebrate();
+    // He has joined already, and fights on when nobody is there to welcome him.
+    runAction(engine::actions::sequence(
+        {engine::actions::delay(kPatience), engine::actions::call([this] { closePopup(); })}));
 }
 
 void RewardPopupHero::languageChanged() {

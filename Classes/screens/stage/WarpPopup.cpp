@@ -53,6 +53,8 @@ void WarpPopup::openOnStage() {
     } else {
         offerPaid();
         showRest(rest);
+        // One that runs may have been for a way before the last one.
+        TimerEventController::getInstance()->stop(countdown::kWarp);
         TimerEventController::getInstance()->setTimer(countdown::kWarp, rest, this);
     }
     show(InOut);
