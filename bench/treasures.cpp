@@ -4,26 +4,32 @@
 //
 //     bench_treasures [KIND [RUNS [SEED]]]     1 coins, 2 rubies, 3 the stone; 500 runs of each
 //
-// A line for each step of the treasure tells how its runs went.
+// A line for each step of the treasure tells how its runs went. The first run of each step is
+// drawn: how many draw calls its frames took, and how often one in which nothing happened asked for
+// memory.
+#include <GLES2/gl2.h>
 #include <sys/wait.h>
 #include <unistd.h>
 
+#include <algorithm>
 #include <cstdio>
 #include <string>
+#include <vector>
 
-#include "app/GameController.h"
-#include "app/Ids.h"
-#include "battle/CoinController.h"
+#include "app/Events.h"
 #include "engine/app/Clock.h"
 #include "engine/app/Director.h"
 #include "engine/app/Scheduler.h"
 #include "engine/base/Random.h"
-#include "engine/base/Text.h"
+#include "engine/draw/Label.h"
+#include "engine/draw/gl/Window.h"
 #include "engine/scene/Touches.h"
 #include "host/Device.h"
 #include "host/GameSteps.h"
 #include "host/Screen.h"
 #include "modes/EventModeManager.h"
+#include "support/Allocations.h"
+#include "ui/SceneHudManager.h"
 
 namespace {
 
@@ -36,11 +42,87 @@ bool chance(int percent) {
     return engine::random::integer(1, 100) <= percent;
 }
 
+// Looks at the frames of a run.
+class Frames {
+public:
+    Frames() : window_(engine::Window::open("bench", 720, 1280, engine::Window::Place::Memory)) {
+        for (const auto& event : {events::screenFx, events::eventAnimationCoin})
+            events::hearAlways(event, events::kAfterNodes,
+                               [this](const engine::ValueMap*) { rest_ = kRest; });
+    }
+    void touched() { rest_ = kRest; }
+
+    void begin() { asked_ = allocations - before_; }  // of the frame, without what follows here
+    void end() { before_ = allocations; }
+
+    void look(engine::Node& scene) {
+        texts_.swap(textsBefore_);
+        texts_.clear();
+        int shown = 0;
+        if (const engine::Node* field = SceneHudManager::getInstance()->getChild("dungeon.layout"))
+            for (const auto& each : field->children()) shown += each->isVisible();
+        read(scene);
+        if (shown != shown_ || texts_ != textsBefore_) rest_ = std::max(rest_, 1);
+        shown_ = shown;
+        if (rest_ > 0)
+            --rest_;
+        else
+            quiet_.push_back(asked_);
+        if (++frames_ % 8 == 0) {
+            window_->canvas().beginFrame({720, 1280});
+            scene.visit(window_->canvas(), engine::Transform());
+            window_->canvas().endFrame();
+            window_->show();
+            glFinish();
+            calls_.push_back(window_->canvas().drawCalls());
+        }
+    }
+
+    void tell() {
+        std::sort(quiet_.begin(), quiet_.end());
+        std::sort(calls_.begin(), calls_.end());
+        if (quiet_.empty() || calls_.empty()) return;
+        std::printf("  draw calls: %d in half of the frames, %d at most\n",
+                    calls_[calls_.size() / 2], calls_.back());
+        std::printf(
+            "  asked for memory in %zu quiet frames: %d times in half of them, %d in 19 of 20, %d "
+            "at most\n",
+            quiet_.size(), static_cast<int>(quiet_[quiet_.size() / 2]),
+            static_cast<int>(quiet_[quiet_.size() * 19 / 20]), static_cast<int>(quiet_.back()));
+    }
+
+private:
+    static constexpr int kRest = 3;  // frames after something has happened
+
+    void read(const engine::Node& node) {
+        if (!node.isVisible()) return;
+        if (const auto* label = dynamic_cast<const engine::Label*>(&node)) texts_ += label->text();
+        if (const auto* digits = dynamic_cast<const engine::CharacterMapLabel*>(&node))
+            texts_ += digits->text();
+        for (const auto& child : node.children()) read(*child);
+    }
+
+    std::unique_ptr<engine::Window> window_;
+    int64_t before_ = 0, asked_ = 0;
+    int frames_ = 0, rest_ = 0, shown_ = 0;
+    std::string texts_, textsBefore_;
+    std::vector<int64_t> quiet_;
+    std::vector<int> calls_;
+};
+
 class Treasurer : public engine::Object {
 public:
     Treasurer(host::Device& device, int kind, int runs)
         : device_(device), kind_(kind), runs_(runs) {
-        engine::Scheduler::instance().schedule(this, "frame", 0, [this](float) { look(); });
+        engine::Scheduler::instance().schedule(this, "frame", 0, [this](float) {
+            frames_.begin();
+            look();
+            engine::Scene* const scene = engine::Director::instance().runningScene();
+            const bool isFirst = sums_[step_ - 1].runs == 0;
+            if (scene && isFirst && EventModeManager::getInstance()->isStartMode())
+                frames_.look(*scene);
+            frames_.end();
+        });
     }
     int faults() const { return faults_; }
 
@@ -50,13 +132,14 @@ private:
         double seconds = 0, share = 0, brought = 0;  // of the goal; what it brought
     };
 
-    static void touch(engine::Vec2 place, engine::Vec2 by = {}) {
+    void touch(engine::Vec2 place, engine::Vec2 by = {}) {
+        frames_.touched();
         engine::Touches& touches = engine::Touches::instance();
         touches.begin(1, place);
         if (by != engine::Vec2::ZERO) touches.move(1, place + by);
         engine::Scheduler::instance().post([=] { engine::Touches::instance().end(1, place + by); });
     }
-    static bool press(const char* name) {
+    bool press(const char* name) {
         const engine::Node* const node = host::screen::find(name);
         if (node) touch(host::screen::middleOf(*node));
         return node;
@@ -64,6 +147,7 @@ private:
     double now() const { return engine::clock::monotonicSeconds(); }
 
     void look() {
+        if (next_ == 0) next_ = progress_ = now() + kArrived;
         if (now() < next_) return;
         next_ = now() + 0.1;
         if (now() > progress_ + kStuck) {
@@ -73,13 +157,13 @@ private:
         }
         EventModeManager& run = *EventModeManager::getInstance();
         // Whom he met on the road, he greets here.
-        if (!GameController::getInstance()->isPlaying() && press("btn_ok")) return;
+        if (host::screen::find("txt_title") && press("btn_ok")) return;
         if (host::screen::find("EventResult")) return leave();
         if (run.isStartMode()) return play();
         if (host::screen::find("container.start")) {
             began_ = now();
             press("container.start");
-        } else if (host::screen::find("ZoneNavigator") && now() > asked_ + 8 && now() > kArrived) {
+        } else if (host::screen::find("ZoneNavigator") && now() > asked_ + 8) {
             enter();
         }
     }
@@ -160,6 +244,7 @@ private:
                             100.0 * s.won / s.runs, 100 * s.share / s.runs, s.seconds / s.runs,
                             s.brought / s.runs);
         }
+        frames_.tell();
         std::fflush(stdout);
         _exit(faults_ > 0);  // the play behind it would stand there for days
     }
@@ -167,8 +252,9 @@ private:
     host::Device& device_;
     const int kind_, runs_;
     int done_ = 0, faults_ = 0, step_ = 1, taps_ = 1, aim_ = 0, patience_ = 0;
-    double next_ = 0, asked_ = -8, began_ = 0, progress_ = 0;  // by the game's clock
+    double next_ = 0, asked_ = 0, began_ = 0, progress_ = 0;  // by the game's clock
     bool isReported_ = false;
+    Frames frames_;
     Sums sums_[kSteps];
 };
 

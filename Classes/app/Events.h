@@ -216,14 +216,10 @@ inline constexpr WithMap tutorialTouchEvent{"tutorial.touch.event"};  // {"event
 
 // Side modes
 inline constexpr Plain databaseLoadingComplete{"database.loading.complete"};
-inline constexpr Event<PlayMode> eventStart{"event.start"};
+inline constexpr Event<PlayMode> eventStart{"event.start"};  // the first tap in a treasure
 inline constexpr Plain giveUp{"give.up"};
-inline constexpr Plain eventEnd{"event.end"};
-inline constexpr Event<PlayMode> eventRunEffect{"event.run.effect"};
-inline constexpr Event<PlayMode> eventStopEffect{"event.stop.effect"};
+inline constexpr Plain eventEnd{"event.end"};  // its run is over
 inline constexpr WithMap eventAnimationCoin{"event.animation.coin"};  // {"animation": text}
-inline constexpr Plain eventClearMonster{"event.clear.monster"};
-inline constexpr Plain endSpin{"end.spin"};
 
 // --- posting and hearing ---
 

@@ -23,7 +23,8 @@ void BossModeController::setBossDungeonData(const DB::TBossBattleData& battle) {
 
 void BossModeController::begin(int count, Answer done, std::function<void()> go) {
     beginCount_ = count;
-    DB::BossModeData::get()->beginPlay(battle_.ID, count, whenTaken(std::move(done), std::move(go)));
+    DB::BossModeData::get()->beginPlay(battle_.ID, count,
+                                       whenTaken(std::move(done), std::move(go)));
 }
 
 void BossModeController::join(Answer done) {

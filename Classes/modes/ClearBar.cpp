@@ -17,7 +17,7 @@ constexpr float kFlash = 0.09f;
 
 // By the lengths that are left. Under each lies the next one's; the last lies on black.
 constexpr engine::Color3 kColours[kLengths + 1] = {
-    {30, 24, 24},  {102, 86, 86},  {102, 40, 44},  {216, 43, 43},   {216, 82, 75},  {216, 61, 10},
+    {30, 24, 24},   {102, 86, 86},  {102, 40, 44},  {216, 43, 43},  {216, 82, 75}, {216, 61, 10},
     {216, 102, 21}, {242, 161, 24}, {229, 204, 22}, {102, 216, 21}, {45, 229, 190}};
 
 }  // namespace

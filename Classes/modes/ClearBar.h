@@ -20,11 +20,11 @@ private:
     void moveEnd(float x);
     void flash();
 
-    int lengths_ = 0;         // left, with the one that is under way
-    BigInteger health_;       // left, without the rest
-    BigInteger length_;       // a tenth of what was counted
-    BigInteger rest_;         // what ten lengths don't hold; it goes first
-    int percent_ = -1;        // shown
+    int lengths_ = 0;                    // left, with the one that is under way
+    BigInteger health_;                  // left, without the rest
+    BigInteger length_;                  // a tenth of what was counted
+    BigInteger rest_;                    // what ten lengths don't hold; it goes first
+    int percent_ = -1;                   // shown
     engine::LoadingBar* bar_ = nullptr;  // the layout's
     engine::ImageView* next_ = nullptr;
     engine::Node* end_ = nullptr;

@@ -38,7 +38,6 @@ public:
     void end() override {
         EventModeManager::getInstance()->setPlayTime(getTimeDuration());
         stopClock();
-        events::post(events::eventEnd);
     }
 };
 
@@ -114,5 +113,5 @@ void EventModeHUD::onEnter() {
     auto* const exit = ExitButton::create("ui_0019", [] { events::post(events::giveUp); });
     add(kExit, exit);
     events::hear(events::eventStart, exit, [exit](PlayMode*) { exit->setRunning(true); });
-    events::hear(events::eventStopEffect, exit, [exit](PlayMode*) { exit->setRunning(false); });
+    events::hear(events::eventEnd, exit, [exit] { exit->setRunning(false); });
 }

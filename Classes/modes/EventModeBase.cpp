@@ -93,7 +93,7 @@ void EventModeBase::end() {
     state_ = Over;
     run().setStartMode(false);
     setTakesTouches(false);
-    events::post(events::eventStopEffect, static_cast<PlayMode*>(mode_.get()));
+    events::post(events::eventEnd);
     finish();
 }
 

@@ -68,7 +68,10 @@ void EventModeManager::beginEventMode(Done done) {
     events::post(events::showIndicator);
     DB::DungeonData::get()->beginPlay(level_->DungeonID, level_->Id,
                                       [this, done = std::move(done)](int code) {
-                                          if (code == 0) semiReset();  // it begins clean
+                                          if (code == 0) {  // it begins clean
+                                              setStartMode(false);
+                                              semiReset();
+                                          }
                                           if (done) done(code);
                                           events::post(events::closeIndicator);
                                       });

@@ -22,6 +22,7 @@ constexpr char kNumberFont[] = "res/dev/fonts/VevuzuVirFontTTF/VevuzuVir Black.t
 constexpr char kStone[] = "res/local/spine/dungeon/stone/stone/";
 constexpr char kEarned[] = "SE.UI.Button.Earnup";
 constexpr float kLook = 1.5f;  // at the cup, before the numbers run
+constexpr float kRests = 1;    // the hammer
 
 EventModeManager& run() {
     return *EventModeManager::getInstance();
@@ -78,7 +79,16 @@ void EventModeResultBase::showTime() {
     part("time")->addChild(time);
 }
 
+void EventModeResultBase::showButtons(std::initializer_list<const char*> names, float later) {
+    for (const char* name : names) {
+        auto* const button = part<engine::Widget>(name);
+        button->setVisible(false);
+        button->runAction(actions::sequence({actions::delay(later), actions::show()}));
+    }
+}
+
 void EventModeResultBase::leave() {
+    if (std::exchange(isLeaving_, true)) return;
     events::post(events::playMode, {{"play.mode", "StageMode"}, {"battle.type", ""}});
     run().reset();
     closePopup();
@@ -165,7 +175,7 @@ void EventModeResult::end() {
     part<engine::Widget>("touch_screen")->setTakesTouches(false);
     playSe("SE.Mode.Dungeon.CoinCount04");
     if (kind_ == TreasureKind::Coin && kills_ > 0 && run().isLimit()) showDoubled();
-    part("btn_ok")->setVisible(true);
+    showButtons({"btn_ok"}, 0.3f);
 }
 
 // All of them were caught.
@@ -192,6 +202,7 @@ void StoneDungeonResultVic::fillResult() {
     setTexts({{"btn_collect>lb_text", "ui_0074"}});
     onTap(
         "btn_collect", [this] { leave(); }, kEarned);
+    showButtons({"btn_collect"}, kRests);
     addEmblem("res/local/spine/dungeon/common/result/clear/", "victory");
     playSe("SE.Mode.Common.Result.Victory");
 }
@@ -206,6 +217,7 @@ void StoneDungeonResultFail::fillResult() {
     setTexts({{"btn_retry>lb_text", "ui_0107"}, {"btn_leave>lb_text", "ui_0037_01"}});
     onTap("btn_retry", [this] { retry(); });
     onTap("btn_leave", [this] { leave(); });
+    showButtons({"btn_retry", "btn_leave"}, kRests);
     addEmblem("res/local/spine/dungeon/common/result/fail/", "timeover");
     playSe("SE.UI.Notice.TimeOver");
 }

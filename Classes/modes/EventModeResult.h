@@ -25,15 +25,18 @@ protected:
 
     void addEmblem(const char* directory, const char* animation);
     void showTime();
+    // Later, when the thumbs have come to rest: nobody presses them by accident.
+    void showButtons(std::initializer_list<const char*> names, float later);
     void leave();
 
 private:
     static bool isShown();
     static void put(EventModeResultBase* result);
+    bool isLeaving_ = false;
 };
 
-// Coins or rubies: numbers run up, and then the button comes, so that nobody who has just tapped
-// wildly presses it. After a moment a tap brings the numbers to their end.
+// Coins or rubies: numbers run up, and then the button comes. After a moment a tap brings the
+// numbers to their end.
 class EventModeResult : public EventModeResultBase {
 public:
     static void show(TreasureKind kind) { open<EventModeResult>(kind); }

@@ -21,8 +21,9 @@ constexpr int kShake = 110022;  // one at a time
 
 void shake(engine::Node* gauge) {
     if (gauge->actionByTag(kShake)) return;
-    engine::Action* const jolt = actions::easeElasticInOut(actions::sequence(
-        {actions::moveBy(0.1f, {3, 3}), actions::moveBy(0.1f, {-6, -6}), actions::moveBy(0.1f, {3, 3})}));
+    engine::Action* const jolt = actions::easeElasticInOut(
+        actions::sequence({actions::moveBy(0.1f, {3, 3}), actions::moveBy(0.1f, {-6, -6}),
+                           actions::moveBy(0.1f, {3, 3})}));
     jolt->setTag(kShake);
     gauge->runAction(jolt);
 }
@@ -127,9 +128,9 @@ void FeverBar::playSign() {
     ring_->setScale(0);
     ring_->setOpacity(0);
     ring_->setVisible(true);
-    ring_->runAction(actions::sequence({actions::delay(0.15f), actions::fadeIn(0.3f),
-                                        actions::scaleTo(0.3f, 25), actions::fadeOut(0.01f),
-                                        actions::hide()}));
+    ring_->runAction(
+        actions::sequence({actions::delay(0.15f), actions::fadeIn(0.3f), actions::scaleTo(0.3f, 25),
+                           actions::fadeOut(0.01f), actions::hide()}));
 
     burns_.light->runAction(actions::repeatForever(
         actions::sequence({actions::scaleTo(0.5f, 1.05f), actions::scaleTo(0.5f, 1)})));

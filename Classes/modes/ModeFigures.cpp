@@ -18,15 +18,4 @@ void loop(engine::Skeleton* figure, std::string_view animation) {
     figure->setAnimation(0, animation, true);
 }
 
-void play(engine::Skeleton* figure, std::string_view animation, std::function<void()> done) {
-    if (figure) {
-        const auto call =
-            done ? [done](int, const std::string&) { done(); } : engine::Skeleton::Call();
-        figure->setCompleteListener(call);
-        if (figure->setAnimation(0, animation, false)) return;
-        figure->setCompleteListener({});
-    }
-    if (done) done();
-}
-
 }  // namespace mode_figures

@@ -1,6 +1,6 @@
 #pragma once
 
-#include <functional>
+#include <string>
 #include <string_view>
 
 #include "engine/skeleton/Skeleton.h"
@@ -13,6 +13,17 @@ namespace mode_figures {
 engine::Skeleton* add(engine::Node* parent, const char* directory, engine::Vec2 place, int z = 0);
 void loop(engine::Skeleton* figure, std::string_view animation);
 // Once; then `done`, unless something else was played meanwhile.
-void play(engine::Skeleton* figure, std::string_view animation, std::function<void()> done = {});
+template <class Done>
+void play(engine::Skeleton* figure, std::string_view animation, Done done) {
+    if (figure) {
+        figure->setCompleteListener([done](int, const std::string&) { done(); });
+        if (figure->setAnimation(0, animation, false)) return;
+        figure->setCompleteListener({});
+    }
+    done();
+}
+inline void play(engine::Skeleton* figure, std::string_view animation) {
+    play(figure, animation, [] {});
+}
 
 }  // namespace mode_figures

@@ -85,6 +85,7 @@ void ModeRubyDungeon::step(float dt) {
     if (!isPlaying()) return;
     spawn(dt);
     fly(dt);
+    if (remaining_ <= 0) endIfLast();
 }
 
 void ModeRubyDungeon::spawn(float dt) {
@@ -107,14 +108,9 @@ void ModeRubyDungeon::spawn(float dt) {
 void ModeRubyDungeon::fly(float dt) {
     const engine::Rect ring = crossHair_->boundingBox();
     for (RubyMobObject* mob : mobs_) {
-        if (!mob->isFlying()) continue;
-        const RubyMobObject::Flight flight = mob->fly(dt, ring);
-        if (flight == RubyMobObject::Flight::GoesOn) continue;
-        if (flight == RubyMobObject::Flight::LeftRing) {
-            setComboEvent(0);
-            count(1);
-        }
-        endIfLast();
+        if (!mob->isFlying() || !mob->fly(dt, ring)) continue;
+        setComboEvent(0);
+        count(1);
     }
 }
 
@@ -126,7 +122,7 @@ void ModeRubyDungeon::tap() {
         run().monsterKill();
         run().addDungeonCash(isDeadly ? kRubiesInARow : 1);
         flash({255, 0, 0});
-        mob->collision(isDeadly, [this] { endIfLast(); });
+        mob->collision(isDeadly);
     }
     shoot(combo_ + hits);
     setComboEvent(hits);
@@ -170,13 +166,10 @@ void ModeRubyDungeon::count(int crows) {
 
 // The run is over when the last crow has been shot or has left the ring, and no other one is there.
 void ModeRubyDungeon::endIfLast() {
-    if (remaining_ > 0 || isOver_) return;
     const bool isAnyoneLeft = std::any_of(mobs_.begin(), mobs_.end(), [](const RubyMobObject* mob) {
         return !mob->isReady() && !mob->isBehind();
     });
-    if (isAnyoneLeft) return;
-    isOver_ = true;
-    done();
+    if (!isAnyoneLeft) done();
 }
 
 void ModeRubyDungeon::finish() {

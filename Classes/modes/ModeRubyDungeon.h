@@ -42,5 +42,4 @@ private:
     int remaining_ = 0;  // crows that have yet to come
     int gone_ = 0, combo_ = 0, shots_ = 0;
     float interval_ = 0, elapsed_ = 0;
-    bool isOver_ = false;
 };

@@ -46,8 +46,8 @@ void SimpleScrollRewardLayer::fill() {
         button(name)->setTextMiddle();
         onTap(name, [this] { closePopup(); });
     }
-    if (engine::Skeleton* star = addFigure(root_, "res/local/spine/ui/fanfare/", "spine_title",
-                                           {0, 0}, "congrate"))
+    if (engine::Skeleton* star =
+            addFigure(root_, "res/local/spine/ui/fanfare/", "spine_title", {0, 0}, "congrate"))
         star->setPosition(root_->size().width * 0.5f, root_->size().height * 0.75f);
     show(InOut);
     AudioManager::getInstance()->playSe("SE.Mode.Common.Result.Congri");
@@ -94,7 +94,8 @@ void SimpleRewardBossLayer::fill() {
     SimpleScrollRewardLayer::fill();
     hide({"btn_ok_mid"});
     setTexts({{"btn_ok>label_value", "ui_0074"}});
-    onTap("btn_retry", [this] { again(); }, "");
+    onTap(
+        "btn_retry", [this] { again(); }, "");
     refresh();
 }
 
@@ -150,8 +151,9 @@ void SimpleRewardBossLayer::exchange() {
     for (const auto& card : list_->children())
         card->runAction(
             actions::easeBackIn(actions::moveBy(kSlides, {list_->innerSize().width, 0})));
-    runAction(actions::sequence({actions::delay(kSlides), actions::call([this] { refresh(); }),
-                                 actions::delay(kRests), actions::call([this] { isBusy_ = false; })}));
+    runAction(
+        actions::sequence({actions::delay(kSlides), actions::call([this] { refresh(); }),
+                           actions::delay(kRests), actions::call([this] { isBusy_ = false; })}));
 }
 
 // --- the day's dungeon ---

@@ -53,21 +53,21 @@ void RubyMobObject::spawn(engine::Vec2 from, engine::Vec2 to, float seconds) {
     AudioManager::getInstance()->playSe("SE.Char.Mob.Dungeon.Ruby.Crow.Spawn01");
 }
 
-RubyMobObject::Flight RubyMobObject::fly(float dt, const engine::Rect& ring) {
+bool RubyMobObject::fly(float dt, const engine::Rect& ring) {
     elapsed_ += dt;
     if (elapsed_ >= seconds_) {
         reset();
-        return Flight::Over;
+        return false;
     }
     setPosition(from_ + (to_ - from_) * (elapsed_ / seconds_));
     const bool touches = ring.intersects(boundingBox());
     if (ring_ == Before && touches) ring_ = Inside;
-    if (ring_ != Inside || touches) return Flight::GoesOn;
+    if (ring_ != Inside || touches) return false;
     ring_ = Behind;
-    return Flight::LeftRing;
+    return true;
 }
 
-void RubyMobObject::collision(bool deadly, std::function<void()> gone) {
+void RubyMobObject::collision(bool deadly) {
     state_ = Hit;
     playSound(deadly ? "SE.Char.Mob.Dungeon.Ruby.Crow.Death%02d"
                      : "SE.Char.Mob.Dungeon.Ruby.Crow.Hit%02d");
@@ -75,10 +75,7 @@ void RubyMobObject::collision(bool deadly, std::function<void()> gone) {
         burst_->setVisible(true);
         mode_figures::play(burst_, "animation", [this] { burst_->setVisible(false); });
     }
-    mode_figures::play(figure_, deadly ? "death" : "hit", [this, gone = std::move(gone)] {
-        reset();
-        gone();
-    });
+    mode_figures::play(figure_, deadly ? "death" : "hit", [this] { reset(); });
 }
 
 void RubyMobObject::reset() {

@@ -1,6 +1,5 @@
 #pragma once
 
-#include <functional>
 #include <string>
 
 #include "engine/skeleton/Skeleton.h"
@@ -17,11 +16,10 @@ public:
     using Node::init;
 
     void spawn(engine::Vec2 from, engine::Vec2 to, float seconds);
-    // A frame of the flight. Passing the ring it was in range, and is no more: that tells `left`.
-    enum class Flight { GoesOn, LeftRing, Over };
-    Flight fly(float dt, const engine::Rect& ring);
+    // A frame of the flight. True when it has just left the ring, and got away.
+    bool fly(float dt, const engine::Rect& ring);
     // Falls with all its treasure, or only drops the ruby.
-    void collision(bool deadly, std::function<void()> gone);
+    void collision(bool deadly);
 
     bool isReady() const { return state_ == Ready; }
     bool isFlying() const { return state_ == Flying; }

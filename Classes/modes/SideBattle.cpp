@@ -80,9 +80,9 @@ std::function<void(int)> SideBattleController::whenTaken(Answer done, std::funct
 }
 
 void SideBattleController::enter(const SideBattleKind& kind, int battle) {
-    events::post(events::playMode, {{"play.mode", kind.mode},
-                                    {"battle.type", "dps"},
-                                    {"battle.id", std::to_string(battle)}});
+    events::post(
+        events::playMode,
+        {{"play.mode", kind.mode}, {"battle.type", "dps"}, {"battle.id", std::to_string(battle)}});
     DetailLayerController::getInstance()->close();
     events::post(events::hideMenu);
 }

@@ -22,10 +22,10 @@ namespace actions = engine::actions;
 
 namespace {
 
-constexpr float kLook = 3;           // at the master, before the clock starts
+constexpr float kLook = 3;  // at the master, before the clock starts
 constexpr float kEnemiesFade = 0.5f;
 constexpr float kMusicRises = 3;
-constexpr float kPatience = 10;      // with a server that doesn't answer
+constexpr float kPatience = 10;  // with a server that doesn't answer
 
 SideBattleMode* theRun = nullptr;
 
@@ -44,7 +44,8 @@ void registerSideBattles() {
             return type == "dps" ? SideHud::create(*kind) : nullptr;
         });
         for (const MobKind* monster : {&kind->master, &kind->helper})
-            GameObjectFactory::add(monster->name, [monster] { return MobObject::create(*monster); });
+            GameObjectFactory::add(monster->name,
+                                   [monster] { return MobObject::create(*monster); });
     }
 }
 
@@ -103,7 +104,8 @@ void SideBattleMode::prepare(const DB::TSideBattleData* battle) {
     if (!battle || !hud_) return turnBack();
     battle_ = *battle;
     if (!wave_.gather(*kind_, battle_)) return turnBack();
-    if (SceneBackground* ground = background()) ground->showBackground("res/local/sprite/bg_mode/" + battle_.Background);
+    if (SceneBackground* ground = background())
+        ground->showBackground("res/local/sprite/bg_mode/" + battle_.Background);
     playBackgroundMusic();
     SideBar& bar = hud_->bar();
     bar.show(battle_);
@@ -133,8 +135,9 @@ void SideBattleMode::playBackgroundMusic() {
 void SideBattleMode::openDoor() {
     events::post(events::closeLoading);
     events::post(events::doorAnimation, {{"Animation", "open"}, {"Audio", "SE.Scene.Door.Open"}});
-    getStage()->runAction(actions::sequence(
-        {actions::delay(kLook), actions::call(ifStillHere([](SideBattleMode& run) { run.begin(); }))}));
+    getStage()->runAction(
+        actions::sequence({actions::delay(kLook),
+                           actions::call(ifStillHere([](SideBattleMode& run) { run.begin(); }))}));
 }
 
 // --- the run ---
@@ -201,10 +204,9 @@ bool SideBattleMode::leave() {
     if (state_ == State::Leaving) return true;
     if (state_ != State::Over || enemiesGo_) return false;
     state_ = State::Leaving;
-    getStage()->runAction(actions::sequence({actions::delay(kind_->wayBack), actions::call([] {
-                                                 events::post(events::playMode,
-                                                              {{"play.mode", "StageMode"},
-                                                               {"battle.type", ""}});
-                                             })}));
+    getStage()->runAction(actions::sequence(
+        {actions::delay(kind_->wayBack), actions::call([] {
+             events::post(events::playMode, {{"play.mode", "StageMode"}, {"battle.type", ""}});
+         })}));
     return true;
 }

@@ -42,9 +42,9 @@ bool SideWave::gather(const SideBattleKind& kind, const DB::TSideBattleData& bat
     if (!master) return false;
     master->setID(battle.BossId);
     if (!kind.master.row(static_cast<MobObject&>(*master))) return false;
-    lineup::arm(*master, {battle.BossHP, battle.BossAD, battle.BossAS, battle.BossDDR,
-                          static_cast<ElementType>(battle.BossAT),
-                          static_cast<ElementType>(battle.BossDT)});
+    lineup::arm(*master,
+                {battle.BossHP, battle.BossAD, battle.BossAS, battle.BossDDR,
+                 static_cast<ElementType>(battle.BossAT), static_cast<ElementType>(battle.BossDT)});
     lineup::standInMiddle(*master);
     monsters_ = {master};
 

@@ -49,7 +49,8 @@ void SideVictory::fill() {
         cup->setPosition(root_->size().width * 0.5f, root_->size().height * 0.75f);
     setTexts({{"label_static_time", "ui_0019_15"}, {"btn_ok>lb_text", "ui_0036"}});
     const float seconds = run_->clearSeconds();
-    const int tenths = static_cast<int>((seconds - static_cast<float>(static_cast<int>(seconds))) * 10);
+    const int tenths =
+        static_cast<int>((seconds - static_cast<float>(static_cast<int>(seconds))) * 10);
     auto* const time = engine::Text::create(
         engine::format("%d.%d", static_cast<int>(seconds), tenths), kDigits, 50);
     time->setName("label_time");
