@@ -174,7 +174,7 @@ BigInteger PlayDataManager::getMaxDamage() const {
     return BigInteger(settings::getText(setting::kUserPlayMaxDamage, "0"));
 }
 void PlayDataManager::setMaxDamage(const BigInteger& damage) {
-    settings::setText(setting::kUserPlayMaxDamage, damage.to_string());
+    settings::setText(setting::kUserPlayMaxDamage, damage.to_string(), settings::Written::Later);
 }
 
 int PlayDataManager::getMonsterScore(unsigned classType) const {
@@ -183,7 +183,7 @@ int PlayDataManager::getMonsterScore(unsigned classType) const {
 }
 void PlayDataManager::addMonsterScore(unsigned classType) {
     if (const char* key = countKey(kStageKinds, classType))
-        settings::setInt(key, settings::getInt(key) + 1);
+        settings::setInt(key, settings::getInt(key) + 1, settings::Written::Later);
 }
 void PlayDataManager::resetMonsterScore() {
     for (const Kind& kind : kStageKinds) settings::setInt(kind.key, 0);

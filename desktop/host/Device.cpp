@@ -4,9 +4,11 @@
 #include <unistd.h>
 
 #include <algorithm>
+#include <cerrno>
 #include <chrono>
 #include <cstdio>
 #include <cstdlib>
+#include <cstring>
 #include <filesystem>
 #include <random>
 #include <thread>
@@ -58,6 +60,23 @@ std::string usualDataFolder() {
         return std::string(folder) + "/orrin";
     const char* home = std::getenv("HOME");
     return std::string(home && *home ? home : ".") + "/.local/share/orrin";
+}
+
+// Says at the start what would else come as the fault of some good file.
+bool canWriteTo(const std::string& folder) {
+    const std::string file = folder + "/.room";
+    std::FILE* const probe = std::fopen(file.c_str(), "wb");
+    const std::vector<char> some(1 << 16, 'x');
+    bool done = probe && std::fwrite(some.data(), 1, some.size(), probe) == some.size();
+    done = probe && std::fflush(probe) == 0 && done;
+    const int problem = errno;
+    if (probe) std::fclose(probe);
+    std::remove(file.c_str());
+    if (!done)
+        std::fprintf(stderr, "orrin: %s %s: %s\n",
+                     problem == ENOSPC ? "there is no room left in" : "nothing can be written to",
+                     folder.c_str(), std::strerror(problem));
+    return done;
 }
 
 // Ctrl+C and its like close the game as the window's own button does; a second one at once.
@@ -156,8 +175,9 @@ void Device::startClock() {
 bool Device::preparePlaces() {
     namespace fs = std::filesystem;
     if (options_.data.empty() && !options_.play.empty()) {
-        std::string pattern = (fs::temp_directory_path() / "orrin-XXXXXX").string();
-        if (!mkdtemp(pattern.data())) {
+        std::error_code problem;  // none that is a folder
+        std::string pattern = (fs::temp_directory_path(problem) / "orrin-XXXXXX").string();
+        if (problem || !mkdtemp(pattern.data())) {
             std::fprintf(stderr, "orrin: no temporary folder can be made at %s\n", pattern.c_str());
             return false;
         }
@@ -166,7 +186,7 @@ bool Device::preparePlaces() {
     }
     ownsData_ = ownsData_ || options_.keepsData;
     if (options_.data.empty()) options_.data = usualDataFolder();
-    if (!engine::files::createDirectories(options_.data)) return false;
+    if (!engine::files::createDirectories(options_.data) || !canWriteTo(options_.data)) return false;
     engine::files::setWritableDirectory(options_.data);
     if (!ownsData_) {
         // The last run's log stays beside the new one.
@@ -202,6 +222,7 @@ bool Device::startServer() {
             std::fputs("orrin: the game server found no free port\n", stderr);
             return false;
         }
+        if (!options_.slow.empty()) server_->steer("slow " + options_.slow);
     }
     const std::string address = server_ ? server_->address() : options_.server;
     if (address.empty()) return true;
@@ -421,9 +442,11 @@ bool Device::takePicture(const std::string& name) {
 }
 
 void Device::savePicture() {
-    std::error_code ignored;
-    std::filesystem::create_directories(std::filesystem::path(picture_).parent_path(), ignored);
-    window_->savePicture(picture_);
+    if (!options_.shots.empty()) {
+        std::error_code ignored;
+        std::filesystem::create_directories(std::filesystem::path(picture_).parent_path(), ignored);
+        window_->savePicture(picture_);
+    }
     picture_.clear();
     // A headless run draws only what is asked for.
     if (options_.headless) Director::instance().setCanvas(nullptr);
@@ -473,7 +496,9 @@ void Device::restart(int stepsDone) {
     add("--content", options_.content);
     add("--server", options_.server);
     add("--scene", options_.scene);
-    add("--shots", options_.shots);
+    words.emplace_back("--shots");
+    words.push_back(options_.shots);
+    add("--slow", options_.slow);
     add("--seed", options_.seed ? std::to_string(options_.seed) : "");
     add("--size", std::to_string(options_.width) + "x" + std::to_string(options_.height));
     std::vector<char*> arguments;

@@ -21,10 +21,11 @@ you can take over when its last step is done.
   --scene NAME     start with a scene by itself, such as "bench"
   --data DIR       the player's folder; an empty or new one starts as a new player
   --server URL     a game server; without one the game brings its own
+  --slow SECONDS   so long its answers take
   --seed NUMBER    the same number gives the same chances
   --offline        the device has no network
   --size WxH       the screen's size in pixels; the game stands upright
-  --shots DIR      where a play puts its pictures
+  --shots DIR      where a play puts its pictures; "" draws them without saving
   --content DIR    the game's content, when it does not lie beside the program
 
 In the window the mouse is the finger, Esc is the back key, and F1 opens our own tools.
@@ -95,6 +96,8 @@ bool readOptions(int count, char** words, Options& options, int& exitCode) {
             options.content = folder(value);
         else if (word == "--server")
             options.server = value;
+        else if (word == "--slow")
+            options.slow = value;
         else if (word == "--shots")
             options.shots = folder(value);
         else if (word == "--seed")

@@ -14,7 +14,8 @@ struct Options {
     std::string data;           // folder of the player's data; "" = the usual one
     std::string content;        // folder of the game's content
     std::string server;         // address of a game server; "" = one of our own
-    std::string shots = ".";    // folder for the pictures that a play takes
+    std::string slow;           // seconds until our own one answers
+    std::string shots = ".";    // folder for the pictures that a play takes; none = they are only drawn
     uint32_t seed = 0;          // of all chances; 0 = 1 in a headless run, else any
     int width = 0, height = 0;  // of the screen, in pixels; 0 = 540 x 960, headless 720 x 1280
 

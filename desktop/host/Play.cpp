@@ -457,6 +457,10 @@ void Play::expect(const Words& words) {
 
 // --- the finger ---
 
+static bool isOnScreen(Vec2 place) {
+    return engine::Rect({0, 0}, Director::instance().windowSize()).contains(place);
+}
+
 std::optional<Vec2> Play::place(const std::string& name) {
     const Node* node = screen::find(name);
     const std::string wanted = format("a node \"%s\" to touch", name.c_str());
@@ -465,7 +469,7 @@ std::optional<Vec2> Play::place(const std::string& name) {
         return std::nullopt;
     }
     const Vec2 middle = screen::middleOf(*node);
-    if (!engine::Rect({0, 0}, Director::instance().windowSize()).contains(middle)) {
+    if (!isOnScreen(middle)) {
         fail(wanted, format("one outside the screen, at %g, %g", middle.x, middle.y));
         return std::nullopt;
     }
@@ -531,7 +535,8 @@ void Play::tap(const Words& words) {
 
 // For a player who can't know what is there.
 void Play::tapIfShown(const std::string& name) {
-    if (const Node* node = screen::find(name)) touch(screen::middleOf(*node), {}, 0);
+    const Node* const node = screen::find(name);
+    if (node && isOnScreen(screen::middleOf(*node))) touch(screen::middleOf(*node), {}, 0);
 }
 
 void Play::hold(const Words& words) {

@@ -1,5 +1,6 @@
 #include "server/Accounts.h"
 
+#include <cstdio>
 #include <filesystem>
 
 #include "server/Calls.h"
@@ -26,7 +27,13 @@ Accounts::Accounts(std::string folder, World& world) : folder_(std::move(folder)
         if (file.path().extension() != ".db") continue;
         const int64_t id = std::atoll(file.path().stem().c_str());
         last_ = std::max(last_, id);
-        if (Store* store = player(id)) remember(id, *store);
+        try {
+            if (Store* store = player(id)) remember(id, *store);
+        } catch (const std::exception& fault) {  // he alone can't play
+            std::fprintf(stderr, "orrin: the player's file %s is damaged: %s\n",
+                         file.path().c_str(), fault.what());
+            stores_.erase(id);
+        }
     }
 }
 

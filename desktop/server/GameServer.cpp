@@ -6,6 +6,7 @@
 
 #include <chrono>
 #include <cstdio>
+#include <deque>
 #include <filesystem>
 #include <map>
 #include <random>
@@ -23,6 +24,8 @@
 namespace server {
 
 namespace {
+
+constexpr std::size_t kSeenKept = 1000;  // calls
 
 constexpr int kNoPlayer = 3, kTakenOver = 10002, kBlocked = 10003;
 
@@ -105,9 +108,10 @@ struct GameServer::State {
     httplib::Server http;
     std::thread thread;
     int port = 0;
-    std::vector<Seen> seen;
-    int64_t last = 0;     // the player who was here last
-    bool trusts = false;  // what our own tools give
+    std::deque<Seen> seen;      // the last ones
+    std::map<int, int> counts;  // of all
+    int64_t last = 0;           // the player who was here last
+    bool trusts = false;        // what our own tools give
 
     // How it shall misbehave. Kind 0 = all.
     struct Manners {
@@ -189,7 +193,9 @@ void GameServer::State::serve(const httplib::Request& request, httplib::Response
     else if (!isLost)
         body = answer(request, record, isLost);
     const int kind = record.kind;
+    ++counts[kind];
     seen.push_back(std::move(record));
+    if (seen.size() > kSeenKept) seen.pop_front();
     if (const auto status = toldFor(manners.status, kind)) {
         response.status = *status;
         return response.set_content("error", "text/plain");
@@ -538,14 +544,13 @@ std::string GameServer::player(const std::string& expression) {
 
 std::vector<GameServer::Seen> GameServer::seen() const {
     const std::lock_guard guard(state_->lock);
-    return state_->seen;
+    return {state_->seen.begin(), state_->seen.end()};
 }
 
 int GameServer::count(int kind) const {
     const std::lock_guard guard(state_->lock);
-    int count = 0;
-    for (const Seen& each : state_->seen) count += each.kind == kind;
-    return count;
+    const auto found = state_->counts.find(kind);
+    return found == state_->counts.end() ? 0 : found->second;
 }
 
 }  // namespace server

@@ -11,9 +11,11 @@
 #include <cstdio>
 #include <map>
 #include <mutex>
+#include <utility>
 #include <vector>
 
 #include "engine/app/Clock.h"
+#include "engine/app/Scheduler.h"
 #include "engine/base/Log.h"
 #include "engine/files/Files.h"
 
@@ -31,6 +33,8 @@ constexpr int kChannels = 64;       // effects at once; more stay unheard
 // one frame would crackle.
 constexpr double kSecondsApart = 0.05;
 
+constexpr double kSecondsToRest = 10;  // of silence, until the device is closed
+
 struct Effect {
     std::vector<Mix_Chunk*> takes;  // played in turn; none = can't be read
     std::size_t next = 0;
@@ -38,13 +42,20 @@ struct Effect {
 };
 
 struct Speaker {
-    bool isOpen = false;
+    bool isOpen = false, isPaused = false;
+    bool hasDevice = false;  // only while there is something to hear: a running one drains the battery
+    bool isAwaitingSilence = false;
     std::vector<int> idOf = std::vector<int>(kChannels, -1);  // the last sound of each channel
 
-    Mix_Music* stream = nullptr;  // the one streamed sound
+    Mix_Music* stream = nullptr;  // the one streamed sound; null while the device rests
     int streamId = -1;
+    std::string streamPath;
+    bool streamLoops = false;
+    float streamVolume = 0;
+    double streamAt = 0;  // where it goes on after a rest, in seconds
 
-    std::mutex lock;  // guards the effects, which `preload` fills on any thread
+    std::mutex device;  // no effect is read while it closes
+    std::mutex lock;    // guards the effects, which `preload` fills on any thread
     std::map<std::string, Effect> effects;
 };
 
@@ -65,6 +76,8 @@ int loudness(float volume) {
 // --- effects ---
 
 Mix_Chunk* readEffect(const std::string& path) {
+    std::lock_guard guard(speaker().device);
+    if (!speaker().hasDevice) return nullptr;
     const std::vector<uint8_t> file = files::readBytes(path);
     SDL_RWops* reader = SDL_RWFromConstMem(file.data(), static_cast<int>(file.size()));
     Mix_Chunk* sound = reader ? Mix_LoadWAV_RW(reader, 1) : nullptr;
@@ -92,6 +105,8 @@ Effect& effectOf(const std::string& path) {
         if (known != speaker().effects.end()) return known->second;
     }
     std::vector<Mix_Chunk*> takes = readTakes(path);
+    static auto& none = *new Effect;
+    if (takes.empty() && !speaker().hasDevice) return none;  // it was closed meanwhile: later
     std::lock_guard guard(speaker().lock);
     const auto [place, isNew] = speaker().effects.try_emplace(path);
     if (isNew)
@@ -130,21 +145,21 @@ void playEffect(int id, const std::string& path, bool loop, float volume) {
 // --- the stream ---
 
 void endStream() {
-    Mix_FreeMusic(speaker().stream);  // stops it first
-    speaker().stream = nullptr;
+    if (speaker().stream) Mix_FreeMusic(std::exchange(speaker().stream, nullptr));  // stops it first
     speaker().streamId = -1;
 }
 
-void playStream(int id, const std::string& path, bool loop, float volume) {
-    endStream();
-    speaker().stream = Mix_LoadMUS(files::fullPath(path).c_str());
-    Mix_VolumeMusic(loudness(volume));
-    if (!speaker().stream || Mix_PlayMusic(speaker().stream, loop ? -1 : 1) != 0) {
-        log::error("The sound %s can't be played: %s", path.c_str(), Mix_GetError());
+void startStream() {
+    Speaker& my = speaker();
+    my.stream = Mix_LoadMUS(files::fullPath(my.streamPath).c_str());
+    Mix_VolumeMusic(loudness(my.streamVolume));
+    if (!my.stream || Mix_PlayMusic(my.stream, my.streamLoops ? -1 : 1) != 0) {
+        log::error("The sound %s can't be played: %s", my.streamPath.c_str(), Mix_GetError());
         endStream();
         return;
     }
-    speaker().streamId = id;
+    if (my.streamAt > 0) Mix_SetMusicPosition(my.streamAt);
+    if (my.isPaused) Mix_PauseMusic();
 }
 
 // --- the device ---
@@ -172,17 +187,61 @@ void keepMessagesInLog() {
 #endif
 }
 
+bool openDevice() {
+    std::lock_guard guard(speaker().device);
+    if (Mix_OpenAudio(kRate, MIX_DEFAULT_FORMAT, kOutputs, kSamplesAhead) != 0) return false;
+    Mix_AllocateChannels(kChannels);
+    return speaker().hasDevice = true;
+}
+
+void closeDevice() {
+    Speaker& my = speaker();
+    if (!my.hasDevice) return;
+    std::lock_guard guard(my.device);
+    if (my.stream) {
+        my.streamAt = std::max(0.0, Mix_GetMusicPosition(my.stream));
+        Mix_FreeMusic(std::exchange(my.stream, nullptr));
+    }
+    Mix_CloseAudio();
+    my.hasDevice = false;
+}
+
+bool isHeard() {
+    Speaker& my = speaker();
+    if (my.isPaused) return false;
+    if (my.streamId >= 0 && my.streamVolume > 0) return true;
+    for (int channel = 0; my.hasDevice && channel < kChannels; ++channel)
+        if (Mix_Playing(channel) && Mix_Volume(channel, -1) > 0) return true;
+    return false;
+}
+
+void awaitSilence() {
+    if (!speaker().hasDevice || std::exchange(speaker().isAwaitingSilence, true)) return;
+    Scheduler::instance().postAfter(kSecondsToRest, [] {
+        speaker().isAwaitingSilence = false;
+        isHeard() ? awaitSilence() : closeDevice();
+    });
+}
+
+// Called before something is to be heard. False when there is no device any more.
+bool wake() {
+    if (speaker().hasDevice) return true;
+    if (!openDevice()) return false;
+    if (speaker().streamId >= 0) startStream();
+    awaitSilence();
+    return true;
+}
+
 }  // namespace
 
 bool open() {
     if (speaker().isOpen) return true;
     keepMessagesInLog();
-    if (SDL_InitSubSystem(SDL_INIT_AUDIO) != 0 ||
-        Mix_OpenAudio(kRate, MIX_DEFAULT_FORMAT, kOutputs, kSamplesAhead) != 0) {
+    if (SDL_InitSubSystem(SDL_INIT_AUDIO) != 0 || !openDevice()) {
         log::warning("There is no sound: %s", SDL_GetError());
         return false;
     }
-    Mix_AllocateChannels(kChannels);
+    awaitSilence();
     return speaker().isOpen = true;
 }
 
@@ -190,46 +249,68 @@ void close() {
     if (!speaker().isOpen) return;
     unloadAll();
     speaker().isOpen = false;
-    Mix_CloseAudio();
+    closeDevice();
     SDL_QuitSubSystem(SDL_INIT_AUDIO);
 }
 
 void play(int id, const std::string& path, bool loop, float volume) {
-    if (!speaker().isOpen) return;
-    isStreamed(path) ? playStream(id, path, loop, volume) : playEffect(id, path, loop, volume);
+    Speaker& my = speaker();
+    if (!my.isOpen) return;
+    if (isStreamed(path)) {
+        endStream();
+        my.streamId = id, my.streamPath = path, my.streamLoops = loop;
+        my.streamVolume = volume, my.streamAt = 0;
+        if (my.hasDevice)
+            startStream();
+        else if (isHeard())
+            wake();
+    } else if (volume > 0 && !my.isPaused && wake()) {
+        playEffect(id, path, loop, volume);
+    }
 }
 
 void stop(int id) {
     if (id == speaker().streamId) return endStream();
     const int channel = channelOf(id);
     if (channel < 0) return;
-    Mix_HaltChannel(channel);
+    if (speaker().hasDevice) Mix_HaltChannel(channel);
     speaker().idOf[static_cast<std::size_t>(channel)] = -1;
 }
 
 void stopAll() {
     if (!speaker().isOpen) return;
     endStream();
-    Mix_HaltChannel(-1);
+    if (speaker().hasDevice) Mix_HaltChannel(-1);
 }
 
 void setVolume(int id, float volume) {
-    if (id == speaker().streamId) {
-        Mix_VolumeMusic(loudness(volume));
+    Speaker& my = speaker();
+    if (id == my.streamId) {
+        my.streamVolume = volume;
+        if (my.hasDevice)
+            Mix_VolumeMusic(loudness(volume));
+        else if (isHeard())
+            wake();
         return;
     }
     const int channel = channelOf(id);
-    if (channel >= 0) Mix_Volume(channel, loudness(volume));
+    if (channel >= 0 && my.hasDevice) Mix_Volume(channel, loudness(volume));
 }
 
 void pause(bool paused) {
-    if (!speaker().isOpen) return;
+    Speaker& my = speaker();
+    my.isPaused = paused;
+    if (!my.isOpen) return;
+    if (!my.hasDevice) {
+        if (isHeard()) wake();
+        return;
+    }
     paused ? Mix_Pause(-1) : Mix_Resume(-1);
     paused ? Mix_PauseMusic() : Mix_ResumeMusic();
 }
 
 void preload(const std::string& path) {
-    if (speaker().isOpen && !isStreamed(path)) effectOf(path);
+    if (speaker().hasDevice && !isStreamed(path)) effectOf(path);
 }
 
 void unloadAll() {

@@ -3,8 +3,14 @@
 #include <SDL_image.h>
 #include <zlib.h>
 
+#include <condition_variable>
 #include <cstring>
+#include <deque>
+#include <mutex>
+#include <system_error>
+#include <thread>
 
+#include "engine/app/Scheduler.h"
 #include "engine/base/Log.h"
 #include "engine/files/Files.h"
 
@@ -73,6 +79,78 @@ bool screenExpected = false;
 
 }  // namespace
 
+// A picture on its way from the file's bytes to pixels.
+struct Reading {
+    std::vector<uint8_t> file, pixels;
+    enum { Waiting, UnderWay, Done } state = Waiting;
+};
+
+namespace {
+
+// Two threads that read pictures beside the game. With one each, what they free would stay in as many
+// heaps.
+class Readers {
+public:
+    // Null without a thread to spare: then the picture is read when it is drawn.
+    std::shared_ptr<Reading> begin(std::vector<uint8_t> file) {
+        std::lock_guard guard(lock_);
+        if (threads_ < 2) try {
+                std::thread([this] { work(); }).detach();
+                ++threads_;
+            } catch (const std::system_error&) {
+                if (threads_ == 0) return nullptr;
+            }
+        auto reading = std::make_shared<Reading>();
+        reading->file = std::move(file);
+        queue_.push_back(reading);
+        changed_.notify_all();
+        return reading;
+    }
+
+    // What nobody has begun is the caller's to read, if he wants it still.
+    std::vector<uint8_t> end(const std::shared_ptr<Reading>& reading, bool isWanted) {
+        std::unique_lock guard(lock_);
+        if (reading->state == Reading::Waiting) {
+            queue_.erase(std::find(queue_.begin(), queue_.end(), reading));
+            guard.unlock();
+            int width = 0, height = 0;
+            return isWanted ? decode(reading->file, width, height) : std::vector<uint8_t>();
+        }
+        changed_.wait(guard, [&] { return reading->state == Reading::Done; });
+        return std::move(reading->pixels);
+    }
+
+private:
+    [[noreturn]] void work() {
+        std::unique_lock guard(lock_);
+        while (true) {
+            changed_.wait(guard, [this] { return !queue_.empty(); });
+            const std::shared_ptr<Reading> reading = std::move(queue_.front());
+            queue_.pop_front();
+            reading->state = Reading::UnderWay;
+            guard.unlock();
+            int width = 0, height = 0;
+            reading->pixels = decode(reading->file, width, height);
+            std::vector<uint8_t>().swap(reading->file);
+            guard.lock();
+            reading->state = Reading::Done;
+            changed_.notify_all();
+        }
+    }
+
+    std::mutex lock_;
+    std::condition_variable changed_;
+    std::deque<std::shared_ptr<Reading>> queue_;
+    int threads_ = 0;
+};
+
+Readers& readers() {
+    static auto* readers = new Readers;  // its threads outlive the game
+    return *readers;
+}
+
+}  // namespace
+
 void PixelTexture::expectScreen() {
     if (!std::exchange(screenExpected, true)) IMG_Init(IMG_INIT_PNG);  // before a worker needs it
 }
@@ -101,12 +179,23 @@ PixelTexture* PixelTexture::fromFile(std::string_view path) {
     auto* texture = create<PixelTexture>(width, height);
     texture->path_ = files::fullPath(path);
     texture->pixels_ = std::move(pixels);
-    if (screenExpected && texture->pixels_.empty())
-        texture->reading_ = std::async(std::launch::async, [file = std::move(file)] {
-            int wide = 0, high = 0;
-            return decode(file, wide, high);
+    if (screenExpected && texture->pixels_.empty()) {
+        texture->reading_ = readers().begin(std::move(file));
+        Scheduler::instance().postAfter(5, [weak = Weak(texture)] {
+            if (weak) weak->forgetUndrawn();
         });
+    }
     return texture;
+}
+
+PixelTexture::~PixelTexture() {
+    if (reading_) readers().end(reading_, false);
+}
+
+void PixelTexture::forgetUndrawn() {
+    if (device) return;
+    if (reading_) readers().end(std::exchange(reading_, nullptr), false);
+    releasePixels();
 }
 
 PixelTexture* PixelTexture::blank(int width, int height) {
@@ -121,7 +210,7 @@ bool PixelTexture::init(int width, int height) {
 }
 
 const uint8_t* PixelTexture::pixels() {
-    if (reading_.valid()) pixels_ = reading_.get();
+    if (reading_) pixels_ = readers().end(std::exchange(reading_, nullptr), true);
     if (pixels_.empty() && !broken_) {
         int width = 0, height = 0;
         pixels_ = decode(files::readBytes(path_), width, height);

@@ -1,7 +1,6 @@
 #pragma once
 
 #include <cstdint>
-#include <future>
 #include <memory>
 #include <string>
 #include <vector>
@@ -19,7 +18,7 @@ public:
 // The one kind of texture there is: rows of pixels from the top, four bytes each, with the colours
 // already multiplied by alpha. A picture from a file is only checked and measured when it is
 // loaded; its pixels are read when a canvas asks for them, or beside the game's own work when there
-// is a screen to expect that.
+// is a screen to expect that. What no canvas has drawn after five seconds is forgotten again.
 class PixelTexture final : public Texture {
 public:
     // Null when the file is missing or damaged, with one line in the log.
@@ -27,6 +26,7 @@ public:
     // Transparent, to be painted: pages of glyphs.
     static PixelTexture* blank(int width, int height);
     bool init(int width, int height);
+    ~PixelTexture() override;
 
     Size sizeInPixels() const override {
         return {static_cast<float>(width_), static_cast<float>(height_)};
@@ -51,9 +51,11 @@ public:
     std::unique_ptr<DeviceCopy> device;
 
 private:
+    void forgetUndrawn();
+
     std::string path_;
     std::vector<uint8_t> pixels_;
-    std::future<std::vector<uint8_t>> reading_;
+    std::shared_ptr<struct Reading> reading_;  // under way, or waiting for its turn
     int width_ = 0, height_ = 0;
     int dirtyTop_ = 0, dirtyBottom_ = 0;
     bool broken_ = false;

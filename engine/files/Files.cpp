@@ -128,7 +128,7 @@ std::vector<uint8_t> readBytes(std::string_view name) {
 // numbered, so that two threads that write the same file never share one.
 static std::atomic<unsigned> drafts{0};
 
-bool write(const std::string& path, std::string_view content) {
+bool write(const std::string& path, std::string_view content, bool outlivesPowerCut) {
     const std::string draft =
         path + "." + std::to_string(getpid()) + "-" + std::to_string(++drafts) + ".part";
     const int file = open(draft.c_str(), O_WRONLY | O_CREAT | O_TRUNC | O_CLOEXEC, 0644);
@@ -139,7 +139,7 @@ bool write(const std::string& path, std::string_view content) {
         done = put > 0;
         if (done) content.remove_prefix(static_cast<std::size_t>(put));
     }
-    done = done && fdatasync(file) == 0;
+    done = done && (!outlivesPowerCut || fdatasync(file) == 0);
     int problem = errno;
     if (file >= 0) close(file);
     if (done && rename(draft.c_str(), path.c_str()) == 0) return true;

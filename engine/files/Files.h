@@ -21,7 +21,8 @@ bool exists(std::string_view name);
 std::string readText(std::string_view name);  // "" when missing
 std::vector<uint8_t> readBytes(std::string_view name);
 // Replaces the file in one step: a kill leaves the old or the new one whole.
-bool write(const std::string& path, std::string_view content);
+// Unless it outlives a power cut, too, it costs next to nothing.
+bool write(const std::string& path, std::string_view content, bool outlivesPowerCut = true);
 bool remove(const std::string& path);
 bool createDirectories(const std::string& path);
 

@@ -24,7 +24,8 @@ struct Store {
     std::string path;
     bool opened = false;
     bool changed = false;
-    bool writeIsDue = false;
+    bool mayBeLost = false;  // written, but a power cut may take it back
+    bool writeIsDue = false, lateWriteIsDue = false;
     double written = 0;  // when a change was last written by itself
     std::optional<double> copied;
 };
@@ -36,6 +37,7 @@ Store& store() {
 
 constexpr double kPause = 1;       // seconds between two writes
 constexpr double kCopyPause = 60;  // and between two copies
+constexpr double kLater = 60;      // until what may come later is written by itself
 
 std::string copyOf(const std::string& path) {
     return path + ".copy";
@@ -45,7 +47,7 @@ std::string copyOf(const std::string& path) {
 void read(Store& all, const std::string& path) {
     all.path = path;
     all.opened = true;
-    all.changed = all.writeIsDue = false;
+    all.changed = all.mayBeLost = all.writeIsDue = all.lateWriteIsDue = false;
     all.values.clear();
     all.copied.reset();
     if (!files::exists(path)) return;
@@ -61,9 +63,20 @@ std::map<std::string, Value, std::less<>>& opened(Store& all) {
     return all.values;
 }
 
+void write(bool outlivesPowerCut);
+
 // The lock must be held.
-void change(Store& all) {
+void change(Store& all, Written when = Written::Soon) {
     all.changed = true;
+    if (when == Written::Later) {
+        if (std::exchange(all.lateWriteIsDue, true)) return;
+        Scheduler::instance().postAfter(kLater, [] {
+            std::lock_guard guard(store().lock);
+            store().lateWriteIsDue = false;
+            if (store().changed) change(store());
+        });
+        return;
+    }
     if (std::exchange(all.writeIsDue, true)) return;
     const double wait = all.written + kPause - clock::monotonicSeconds();
     Scheduler::instance().postAfter(std::max(0.0, std::min(wait, kPause)), [] {
@@ -72,7 +85,7 @@ void change(Store& all) {
             store().writeIsDue = false;
             store().written = clock::monotonicSeconds();
         }
-        tasks::enqueue(tasks::Queue::Io, flush);
+        tasks::enqueue(tasks::Queue::Io, [] { write(false); });
     });
 }
 
@@ -84,7 +97,7 @@ Result get(std::string_view key, const Result& otherwise, Read read) {
     return found == values.end() ? otherwise : read(found->second);
 }
 
-void set(std::string_view key, Value value) {
+void set(std::string_view key, Value value, Written when = Written::Soon) {
     std::lock_guard guard(store().lock);
     auto& values = opened(store());
     const auto found = values.find(key);
@@ -94,7 +107,32 @@ void set(std::string_view key, Value value) {
         return;
     else
         found->second = std::move(value);
-    change(store());
+    change(store(), when);
+}
+
+void write(bool outlivesPowerCut) {
+    Store& all = store();
+    std::lock_guard writing(all.writing);
+    ValueMap copy;
+    std::string path;
+    {
+        std::lock_guard guard(all.lock);
+        if (!all.changed && !(outlivesPowerCut && all.mayBeLost)) return;
+        copy.insert(all.values.begin(), all.values.end());
+        path = all.path;
+        all.changed = false;
+        all.mayBeLost = !outlivesPowerCut;
+    }
+    const std::string text = plist::print(copy);
+    if (!files::write(path, text, outlivesPowerCut)) {
+        std::lock_guard guard(all.lock);
+        all.changed = true;  // the next one tries again
+        return;
+    }
+    const double now = clock::monotonicSeconds();
+    if (all.copied && now - *all.copied < kCopyPause) return;
+    all.copied = now;
+    files::write(copyOf(path), text, outlivesPowerCut);
 }
 
 }  // namespace
@@ -111,11 +149,11 @@ std::string getText(std::string_view key, const std::string& otherwise) {
 void setBool(std::string_view key, bool value) {
     set(key, Value(value));
 }
-void setInt(std::string_view key, int value) {
-    set(key, Value(value));
+void setInt(std::string_view key, int value, Written when) {
+    set(key, Value(value), when);
 }
-void setText(std::string_view key, const std::string& value) {
-    set(key, Value(value));
+void setText(std::string_view key, const std::string& value, Written when) {
+    set(key, Value(value), when);
 }
 
 bool has(std::string_view key) {
@@ -140,27 +178,7 @@ void removeAll(std::string_view prefix) {
 }
 
 void flush() {
-    Store& all = store();
-    std::lock_guard writing(all.writing);
-    ValueMap copy;
-    std::string path;
-    {
-        std::lock_guard guard(all.lock);
-        if (!all.changed) return;
-        copy.insert(all.values.begin(), all.values.end());
-        path = all.path;
-        all.changed = false;
-    }
-    const std::string text = plist::print(copy);
-    if (!files::write(path, text)) {
-        std::lock_guard guard(all.lock);
-        all.changed = true;  // the next flush tries again
-        return;
-    }
-    const double now = clock::monotonicSeconds();
-    if (all.copied && now - *all.copied < kCopyPause) return;
-    all.copied = now;
-    files::write(copyOf(path), text);
+    write(true);
 }
 
 void open(const std::string& path) {

@@ -305,7 +305,7 @@ struct HttpClient::State {
 
     // Hands over what is done. Gives the milliseconds until something held back is due.
     int deliver(std::vector<TransferPointer>& running) {
-        int patience = 1000;
+        int patience = 3'600'000;  // whatever begins wakes it
         for (auto next = running.begin(); next != running.end();) {
             TransferPointer& transfer = *next;
             if (!transfer->done) {

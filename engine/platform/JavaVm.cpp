@@ -112,12 +112,17 @@ void open(JavaVM* vm, const std::string& anyClass) {
     loader = env->NewGlobalRef(found);
 }
 
+// The phone's own headers want a `JNIEnv**` here, a desk's a `void**`.
+struct EnvironmentPlace {
+    JNIEnv** place;
+    operator JNIEnv**() const { return place; }
+    operator void**() const { return reinterpret_cast<void**>(place); }
+};
+
 Environment::Environment() {
     if (!machine) return;
-    void* env = nullptr;
-    if (machine->GetEnv(&env, JNI_VERSION_1_6) == JNI_EDETACHED)
-        attached_ = machine->AttachCurrentThread(&env, nullptr) == JNI_OK;
-    env_ = static_cast<JNIEnv*>(env);
+    if (machine->GetEnv(reinterpret_cast<void**>(&env_), JNI_VERSION_1_6) == JNI_EDETACHED)
+        attached_ = machine->AttachCurrentThread(EnvironmentPlace{&env_}, nullptr) == JNI_OK;
 }
 
 Environment::~Environment() {

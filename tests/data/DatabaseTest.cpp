@@ -265,15 +265,19 @@ TEST(Database, OutlivesKillsWhileItIsCopiedAndKeyed) {
     ASSERT_TRUE(Process(firstStart).wait());
     const auto began = std::chrono::steady_clock::now();
     ASSERT_TRUE(Process([] { Databases::copy(); }).wait());
-    const std::chrono::duration<double> whole = std::chrono::steady_clock::now() - began;
+    std::chrono::duration<double> whole = std::chrono::steady_clock::now() - began;
 
+    // Each miss says that copying takes less time than thought, each hit that it may take more.
     std::mt19937 random(1);
     int killed = 0;
-    for (int i = 0; i < 40; ++i) {
+    for (int i = 0; killed < 20; ++i) {
+        ASSERT_LT(i, 400) << "it can't be killed at work: only " << killed << " kills hit";
         Process start([] { Databases::copy(); });
         std::this_thread::sleep_for(whole * (random() % 1000 / 1000.0));
         start.kill();
-        killed += !start.wait();
+        const bool hit = !start.wait();
+        killed += hit;
+        whole *= hit ? 1.1 : 0.8;
         const auto nextStart = [copiesAgain = i % 2 == 0] {
             ASSERT_TRUE(!copiesAgain || Databases::copy());
             const OpenDatabases open;
@@ -283,5 +287,4 @@ TEST(Database, OutlivesKillsWhileItIsCopiedAndKeyed) {
         };
         ASSERT_TRUE(Process(nextStart).wait()) << "after kill " << i;
     }
-    EXPECT_GT(killed, 10);
 }

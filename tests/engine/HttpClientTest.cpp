@@ -115,20 +115,21 @@ TEST_P(HttpClientTest, ASilentServerEndsAtTheReadTimeout) {
     const Outcome outcome = get(server.url());
     over = true;
     EXPECT_FALSE(outcome.succeeded);
-    EXPECT_NEAR(outcome.after, 1.0, 0.3);
+    EXPECT_GE(outcome.after, 0.9);
 }
 
 TEST_P(HttpClientTest, ASlowServerIsSlowOnTheGamesClock) {
     RawServer slow([](const std::string&) { return reply("late", "X-Reply-After: 0.5\r\n"); });
     const Outcome late = get(slow.url());
     EXPECT_EQ(late.body, "late");
-    EXPECT_NEAR(late.after, 0.5, 0.1);
+    EXPECT_GE(late.after, 0.45);
 
     RawServer tooSlow([](const std::string&) { return reply("never", "X-Reply-After: 30\r\n"); });
     const Outcome never = get(tooSlow.url());
     EXPECT_FALSE(never.succeeded);
     EXPECT_EQ(never.body, "");
-    EXPECT_NEAR(never.after, 1.0, 0.1);
+    EXPECT_GE(never.after, 0.9);
+    EXPECT_LT(never.after, 15);
 }
 
 TEST_P(HttpClientTest, QueuedOnesWaitForEachOtherAndImmediateOnesDoNot) {

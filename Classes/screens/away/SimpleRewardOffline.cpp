@@ -105,7 +105,7 @@ void SimpleRewardOffline::reloadUI() {
 
 void SimpleRewardOffline::setOfflineStory() {
     const int minutes = reward_->OffTime, rate = reward_->RewardRate;
-    const float stages = static_cast<float>(minutes * 60) * (static_cast<float>(rate) * 0.01f) / 80;
+    const float stages = static_cast<float>(minutes) * 60 * (static_cast<float>(rate) * 0.01f) / 80;
     part<engine::Text>("lb_story")
         ->setText(engine::fill(directText("data_0044"), static_cast<int>(stages)));
     auto* const time = part<engine::Text>("lb_time");

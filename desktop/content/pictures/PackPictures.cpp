@@ -195,6 +195,13 @@ void widen(cairo_surface_t* surface, const Picture& picture) {
     cairo_surface_mark_dirty(surface);
 }
 
+// A path as the build reads it in the list of used files.
+std::string escaped(const std::string& path) {
+    std::string result;
+    for (const char letter : path) result += letter == ' ' ? "\\ " : std::string(1, letter);
+    return result;
+}
+
 void write(cairo_surface_t* surface, const std::filesystem::path& path) {
     std::filesystem::create_directories(path.parent_path());
     const cairo_status_t status = cairo_surface_write_to_png(surface, path.c_str());
@@ -284,7 +291,7 @@ int main(int count, char** arguments) {
 
     std::filesystem::create_directories(std::filesystem::path(arguments[4]).parent_path());
     std::ofstream uses(std::string(arguments[4]) + ".d");
-    uses << arguments[4] << ":";
-    for (const std::string& file : shared.used()) uses << ' ' << file;
+    uses << escaped(arguments[4]) << ":";
+    for (const std::string& file : shared.used()) uses << ' ' << escaped(file);
     if (!uses.flush()) fail(std::string("could not write ") + arguments[4] + ".d");
 }

@@ -1,6 +1,8 @@
 #include "engine/draw/gl/GlCanvas.h"
 
+#include <algorithm>
 #include <cstddef>
+#include <cstring>
 #include <string>
 
 #include "engine/base/Log.h"
@@ -194,7 +196,7 @@ GlCanvas::GlCanvas() : alive_(std::make_shared<int>(0)) {
 }
 
 GlCanvas::~GlCanvas() {
-    batches_.clear();
+    for (Batches* batches : {&batches_, &frame_, &last_}) batches->clear();
     for (const auto& [key, program] : standard_) glDeleteProgram(program.id);
     glDeleteBuffers(1, &vertexBuffer_);
     glDeleteBuffers(1, &indexBuffer_);
@@ -216,14 +218,32 @@ void GlCanvas::beginFrame(Size window) {
     drawingMask_ = false;
     ignoredMasks_ = 0;
     callsSoFar_ = 0;
+    stencil_ = {};
+    putAway(frame_);
+}
 
+void GlCanvas::endFrame() {
+    flush();
+    drawCalls_ = callsSoFar_;
+    const bool isSame =
+        !isStale_ && std::equal(frame_.begin(), frame_.end(), last_.begin(), last_.end(),
+                                [](const auto& now, const auto& before) {
+                                    return now->looksLike(*before);
+                                });
+    std::swap(frame_, last_);
+    hasPainted_ = !isSame;
+    if (hasPainted_) repaint();
+}
+
+void GlCanvas::repaint() {
+    hasPainted_ = true;
+    isStale_ = false;
     glViewport(static_cast<GLint>(picture_.minX()), static_cast<GLint>(picture_.minY()),
                static_cast<GLsizei>(picture_.size.width),
                static_cast<GLsizei>(picture_.size.height));
     glDisable(GL_DEPTH_TEST);
     glDisable(GL_CULL_FACE);
     glDisable(GL_SCISSOR_TEST);
-    glDisable(GL_STENCIL_TEST);
     glEnable(GL_BLEND);
     glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
     glColorMask(GL_TRUE, GL_TRUE, GL_TRUE, GL_TRUE);
@@ -231,11 +251,23 @@ void GlCanvas::beginFrame(Size window) {
     glClearColor(0, 0, 0, 1);
     glClearStencil(0);
     glClear(GL_COLOR_BUFFER_BIT | GL_STENCIL_BUFFER_BIT);
+    for (const std::unique_ptr<Batch>& batch : last_) draw(*batch);
 }
 
-void GlCanvas::endFrame() {
-    flush();
-    drawCalls_ = callsSoFar_;
+bool GlCanvas::Batch::looksLike(const Batch& other) const {
+    const auto equal = [](const auto& a, const auto& b) {
+        return a.size() == b.size() &&
+               std::memcmp(a.data(), b.data(), a.size() * sizeof(a[0])) == 0;
+    };
+    if (used != other.used || program.get() != other.program.get() || uniforms != other.uniforms ||
+        stencil != other.stencil || isMask != other.isMask || threshold != other.threshold ||
+        !equal(indices, other.indices) || !equal(vertices, other.vertices))
+        return false;
+    for (int slot = 0; slot < used; ++slot)
+        if (textures[slot].get() != other.textures[slot].get() ||
+            static_cast<PixelTexture&>(*textures[slot]).isPainted())
+            return false;
+    return true;
 }
 
 bool GlCanvas::upload(PixelTexture& texture) {
@@ -316,7 +348,7 @@ GlCanvas::Batch* GlCanvas::batchFor(Texture* texture, ShaderProgram* program, co
             if (batch.cells[row] & columns) i = 0;
     }
     if (!found) {
-        if (open_ == batches_.size()) batches_.push_back(std::make_unique<Batch>());
+        if (open_ == batches_.size()) batches_.push_back(emptyBatch());
         found = batches_[open_++].get();
         std::fill(std::begin(found->cells), std::end(found->cells), 0);
         found->slots = slotsAllowed;
@@ -426,11 +458,6 @@ void GlCanvas::popClip() {
     clips_.pop_back();
 }
 
-void GlCanvas::setStencil(GLenum passes, int level, GLenum change) {
-    glStencilFunc(passes, level, 0xff);
-    glStencilOp(GL_KEEP, GL_KEEP, change);
-}
-
 void GlCanvas::fill(const Rect& box) {
     if (!hasArea(box)) return;
     quad(nullptr,
@@ -452,12 +479,10 @@ void GlCanvas::beginMask(bool inverted, float alphaThreshold) {
     flush();
     const int level = static_cast<int>(masks_.size());
     masks_.push_back({inverted, alphaThreshold, Rect(0, 0, -1, -1), seen_});
-    glEnable(GL_STENCIL_TEST);
-    glColorMask(GL_FALSE, GL_FALSE, GL_FALSE, GL_FALSE);
-    setStencil(GL_EQUAL, level, GL_INCR);
+    stencil_ = {true, false, level, GL_INCR};
     if (inverted) {
         fill(seen_);
-        setStencil(GL_EQUAL, level + 1, GL_DECR);
+        stencil_ = {true, false, level + 1, GL_DECR};
     }
     drawingMask_ = true;
 }
@@ -466,8 +491,7 @@ void GlCanvas::useMask() {
     if (ignoredMasks_ > 0 || !drawingMask_) return;
     flush();
     drawingMask_ = false;
-    glColorMask(GL_TRUE, GL_TRUE, GL_TRUE, GL_TRUE);
-    setStencil(GL_EQUAL, static_cast<int>(masks_.size()), GL_KEEP);
+    stencil_ = {true, true, static_cast<int>(masks_.size()), GL_KEEP};
     // Nothing shows outside the mask's picture: it needn't be handed over at all.
     if (!masks_.back().inverted) seen_ = common(seen_, masks_.back().bounds);
 }
@@ -482,15 +506,10 @@ void GlCanvas::endMask() {
     const Mask mask = masks_.back();
     const int level = static_cast<int>(masks_.size());
     seen_ = mask.seenBefore;
-    glColorMask(GL_FALSE, GL_FALSE, GL_FALSE, GL_FALSE);
-    setStencil(GL_EQUAL, level, GL_DECR);
+    stencil_ = {true, false, level, GL_DECR};
     fill(mask.inverted ? seen_ : mask.bounds);
-    glColorMask(GL_TRUE, GL_TRUE, GL_TRUE, GL_TRUE);
     masks_.pop_back();
-    if (masks_.empty())
-        glDisable(GL_STENCIL_TEST);
-    else
-        setStencil(GL_EQUAL, level - 1, GL_KEEP);
+    stencil_ = {!masks_.empty(), true, level - 1, GL_KEEP};
 }
 
 // Making a program may take the time of several frames. So there is one for a single picture and
@@ -520,12 +539,36 @@ const GlCanvas::Program* GlCanvas::ownProgram(ProgramSource& source) {
     return held->id ? &held->program : nullptr;
 }
 
+// Closes what is open: what comes now lies on top of it.
 void GlCanvas::flush() {
     for (size_t i = 0; i < open_; ++i) {
-        if (!batches_[i]->indices.empty()) draw(*batches_[i]);
-        clear(*batches_[i]);
+        Batch& batch = *batches_[i];
+        if (batch.indices.empty()) {
+            clear(batch);
+            continue;
+        }
+        batch.stencil = stencil_;
+        batch.isMask = drawingMask_;
+        batch.threshold = drawingMask_ ? masks_.back().threshold : 0;
+        frame_.push_back(std::exchange(batches_[i], emptyBatch()));
+        ++callsSoFar_;
     }
     open_ = 0;
+}
+
+std::unique_ptr<GlCanvas::Batch> GlCanvas::emptyBatch() {
+    if (spare_.empty()) return std::make_unique<Batch>();
+    std::unique_ptr<Batch> batch = std::move(spare_.back());
+    spare_.pop_back();
+    return batch;
+}
+
+void GlCanvas::putAway(Batches& batches) {
+    for (std::unique_ptr<Batch>& batch : batches) {
+        clear(*batch);
+        spare_.push_back(std::move(batch));
+    }
+    batches.clear();
 }
 
 void GlCanvas::clear(Batch& batch) {
@@ -557,6 +600,16 @@ void GlCanvas::draw(Batch& batch) {
                       Held::of(static_cast<PixelTexture&>(*batch.textures[0]).device, alive_)->id);
     }
 
+    if (batch.stencil.isOn) {
+        glEnable(GL_STENCIL_TEST);
+        glStencilFunc(GL_EQUAL, batch.stencil.level, 0xff);
+        glStencilOp(GL_KEEP, GL_KEEP, batch.stencil.change);
+    } else {
+        glDisable(GL_STENCIL_TEST);
+    }
+    const GLboolean shows = batch.stencil.showsColor ? GL_TRUE : GL_FALSE;
+    glColorMask(shows, shows, shows, shows);
+
     const Program* program = batch.program ? ownProgram(*batch.program) : nullptr;
     if (program) {
         glUseProgram(program->id);
@@ -569,9 +622,9 @@ void GlCanvas::draw(Batch& batch) {
             }
         }
     } else {
-        program = &standardProgram(batch.used, drawingMask_);
+        program = &standardProgram(batch.used, batch.isMask);
         glUseProgram(program->id);
-        if (drawingMask_) glUniform1f(program->threshold, masks_.back().threshold);
+        if (batch.isMask) glUniform1f(program->threshold, batch.threshold);
     }
     const float toScreen[9] = {2 / window_.width, 0, 0, 0, 2 / window_.height, 0, -1, -1, 1};
     glUniformMatrix3fv(program->toScreen, 1, GL_FALSE, toScreen);
@@ -593,7 +646,6 @@ void GlCanvas::draw(Batch& batch) {
     attribute(3, 2, GL_UNSIGNED_BYTE, GL_FALSE, offsetof(Vertex, slot));
     glDrawElements(GL_TRIANGLES, static_cast<GLsizei>(batch.indices.size()), GL_UNSIGNED_SHORT,
                    nullptr);
-    ++callsSoFar_;
 }
 
 }  // namespace engine

@@ -16,6 +16,9 @@ namespace engine {
 // it in one go: a batch holds up to eight pictures, both blend modes, solid shapes and the grey
 // look together. Clipping boxes cut the shapes here, so they end no batch either; masks and
 // programs of their own do.
+//
+// A frame's batches are kept to its end. If they are those of the frame before, nothing is painted:
+// a page on which nothing moves costs the graphics chip nothing.
 class GlCanvas final : public Canvas {
 public:
     // The context must be current from here to the end.
@@ -24,8 +27,13 @@ public:
 
     void setFramePixels(int width, int height) {
         width_ = width, height_ = height;
+        isStale_ = true;
         picture_ = {0, 0, static_cast<float>(width), static_cast<float>(height)};
     }
+    // The last frame once more: the screen has lost it, or wants another buffer filled.
+    void repaint();
+    // False when the last frame was the same as the one before.
+    bool hasPainted() const { return hasPainted_; }
     // Where the picture lies in the frame, in pixels: in its middle, when the frame is too wide or
     // too high for it.
     const Rect& picture() const { return picture_; }
@@ -68,6 +76,14 @@ private:
         Rect seenBefore;  // around it
     };
 
+    // How a batch meets the masks.
+    struct Stencil {
+        bool isOn = false, showsColor = true;
+        int level = 0;
+        GLenum change = GL_KEEP;
+        bool operator==(const Stencil&) const = default;
+    };
+
     // What is drawn in one go.
     struct Batch {
         std::vector<Vertex> vertices;
@@ -77,7 +93,14 @@ private:
         Ref<ProgramSource> program;  // when it is no standard one
         ProgramSource::Uniforms uniforms;
         uint64_t cells[kRows];  // of the window, that something in the batch touches
+        // From here on set when the batch is closed.
+        Stencil stencil;
+        bool isMask = false;
+        float threshold = 0;
+
+        bool looksLike(const Batch& other) const;
     };
+    using Batches = std::vector<std::unique_ptr<Batch>>;
 
     Batch* batchFor(Texture* texture, ShaderProgram* program, const Rect& bounds, Vertex& looks);
     void add(Batch& batch, const Corner* corners, int count, const Vertex& looks);
@@ -85,18 +108,23 @@ private:
     PixelTexture* white();
     void flush();
     static void clear(Batch& batch);
+    std::unique_ptr<Batch> emptyBatch();
+    void putAway(Batches& batches);
     void draw(Batch& batch);
     const Program& standardProgram(int used, bool mask);
     const Program* ownProgram(ProgramSource& source);
     void fill(const Rect& box);
-    void setStencil(GLenum passes, int level, GLenum change);
 
     // What a texture or program keeps; it knows whether its canvas still stands.
     struct Held;
     std::shared_ptr<int> alive_;
 
-    std::vector<std::unique_ptr<Batch>> batches_;  // kept for the next frame
-    size_t open_ = 0;                              // of them hold something
+    Batches batches_;       // the first `open_` of them take shapes
+    size_t open_ = 0;
+    Batches frame_, last_;  // closed ones, of this frame and of the one before
+    Batches spare_;
+    Stencil stencil_;
+    bool hasPainted_ = false, isStale_ = true;
 
     std::map<int, Program> standard_;
     Ref<PixelTexture> white_;

@@ -36,6 +36,7 @@ public:
     void openKeyboard(bool open) override { open ? SDL_StartTextInput() : SDL_StopTextInput(); }
 
     void show() override {
+        if (!canvas_->hasPainted()) return;  // it shows already
         const WithoutLeakCheck quiet;
         SDL_GL_SwapWindow(window_);
     }
@@ -120,6 +121,9 @@ bool SdlWindow::translate(const SDL_Event& from, WindowEvent& event) {
                 case SDL_WINDOWEVENT_MINIMIZED:
                     event.kind = Kind::Hidden;
                     return true;
+                case SDL_WINDOWEVENT_EXPOSED:
+                    canvas_->repaint();
+                    return false;
                 case SDL_WINDOWEVENT_RESTORED:
                     event.kind = Kind::Shown;
                     return true;
@@ -134,6 +138,7 @@ bool SdlWindow::translate(const SDL_Event& from, WindowEvent& event) {
 bool SdlWindow::savePicture(const std::string& path) {
     std::vector<uint8_t> pixels(size_t{4} * width_ * height_);
     const WithoutLeakCheck quiet;
+    if (!canvas_->hasPainted()) canvas_->repaint();  // this buffer may hold an older frame
     glPixelStorei(GL_PACK_ALIGNMENT, 1);
     glReadPixels(0, 0, width_, height_, GL_RGBA, GL_UNSIGNED_BYTE, pixels.data());
     // Rows come from the bottom; the screen shows no alpha.
