@@ -1,5 +1,6 @@
 -- Goals: 1 monsters, 2 elites, 3 masters, 4 hero levels, 7 zones, 9 keys, 11 videos, 12 boss battles,
--- 13 weapon upgrades; 10 fills by itself and thanks for coming.
+-- 13 weapon upgrades; 10 fills by itself and thanks for coming. The server counts all of them itself, from
+-- the calls that it answers.
 
 CREATE TEMP TABLE goal(Type INTEGER, Name TEXT);
 INSERT INTO goal VALUES (1,'monster'),(2,'elite'),(3,'master'),(4,'level'),(7,'zone'),(9,'key'),(10,'visit'),(11,'video'),(12,'battle'),(13,'upgrade');
