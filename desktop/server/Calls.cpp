@@ -403,9 +403,10 @@ void addPlays(std::vector<Call>& all) {
         {58, end,
          kEndPlay + kGrantRewards + counts +
              "INSERT INTO work VALUES(12, 1);"
-             "UPDATE player SET DungeonKey = max(0, DungeonKey - (SELECT Quantity * First FROM "
-             "play "
-             "JOIN game.tb_boss_battle_level l ON l.Id = Target WHERE play.ID = :userPlayID));"
+             // Below zero until the open section brings its keys; who is trusted may have had none.
+             "UPDATE player SET DungeonKey = max(DungeonKey - (SELECT Quantity * First FROM play "
+             "JOIN game.tb_boss_battle_level l ON l.Id = Target WHERE play.ID = :userPlayID), "
+             "CASE WHEN :isTrusted THEN 0 ELSE -1000000 END);"
              "INSERT OR IGNORE INTO boss VALUES(" +
              kTarget +
              ", :PlayTime);"
