@@ -109,10 +109,12 @@ void SimpleRewardBossLayer::refresh() {
     BasicButton* const retry = button("btn_retry");
     loadIcon(part<engine::ImageView>("btn_retry>img"), "res/dev/ui/common/icon/img/icon_key.png", {});
     retry->setString(engine::fill(directText(isQuick_ ? "data_0059_02" : "data_0059_03"), price_));
-    const std::string face = "res/dev/ui/common/button/img/img_btn_bigest_";
-    retry->loadNormal(face + (hasKeys ? "yellow_01.png" : "gray_01.png"), engine::PictureKind::Frame);
-    retry->loadPressed(face + (hasKeys ? "yellow_02.png" : "gray_01.png"),
-                       engine::PictureKind::Frame);
+    const auto face = [hasKeys](const char* yellow) {
+        return std::string("res/dev/ui/common/button/img/img_btn_bigest_") +
+               (hasKeys ? yellow : "gray_01") + ".png";
+    };
+    retry->loadNormal(face("yellow_01"), engine::PictureKind::Frame);
+    retry->loadPressed(face("yellow_02"), engine::PictureKind::Frame);
     showRewards(DB::BossModeData::get()->rewards());
 }
 
