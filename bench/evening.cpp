@@ -311,7 +311,8 @@ private:
             for (const DB::TFactoryData* factory : DB::ResFactoryData::get()->factories())
                 stored[factory->RewardCategory] += factory->StoredQuantity;
             for (const auto& [category, quantity] : stored)
-                if (quantity > 0) return act("collect", {category, quantity});
+                if (quantity > 0)
+                    return DB::ResFactoryData::get()->collect(category, quantity, nullptr);
         });
     }
 
