@@ -43,7 +43,7 @@ void EventModeBase::open(EventMode* mode) {
     const engine::Size size = screen->getPlayGameHudSize();
     setName("dungeon.layout");
     setSize(size);
-    setSwallowsTouches(false);  // swipes are heard below
+    setSwallowsTouches(false);  // a field may hear more of a finger than its tap
     setTouchHandler([this](Widget*, engine::TouchPhase phase) {
         if (phase == engine::TouchPhase::Began) touched();
     });

@@ -4,10 +4,10 @@
 #include <climits>
 
 #include "app/AudioManager.h"
-#include "app/Events.h"
 #include "engine/app/Clock.h"
 #include "engine/base/Random.h"
 #include "engine/base/Text.h"
+#include "engine/scene/Touches.h"
 #include "modes/EventModeManager.h"
 #include "modes/EventModeProgress.h"
 #include "modes/EventModeResult.h"
@@ -20,6 +20,7 @@ namespace {
 constexpr int kFaces = 5, kSteps = 5;
 // Who touches again so soon is still hammering; other touches may become a wipe.
 constexpr double kHammering = 0.25;
+constexpr float kWipe = 75;
 
 int difficultyOf(const DB::TEventDungeonLevelData* level) {
     return level ? std::clamp<int>(level->Difficulty, 1, 4) : 1;
@@ -46,9 +47,13 @@ void ModeStoneDungeon::build() {
     guide_ =
         mode_figures::add(this, "res/local/spine/dungeon/common/swipe/", middleOf(this), INT_MAX);
     if (guide_) guide_->setVisible(false);
-    for (const auto& swipe :
-         {events::swipeUp, events::swipeDown, events::swipeLeft, events::swipeRight})
-        events::hear(swipe, this, [this] { spinStone(); });
+    // Each finger counts for itself: one thumb may still be down while the other wipes.
+    auto* const wipes = engine::TouchListener::create();
+    wipes->began = [](const engine::Touch&) { return true; };
+    wipes->moved = [this](const engine::Touch& touch) {
+        if ((touch.location - touch.start).length() >= kWipe) spinStone();
+    };
+    engine::Touches::instance().add(wipes, this);
 }
 
 void ModeStoneDungeon::tap() {

@@ -104,8 +104,10 @@ std::string TwinFile::read() const {
 bool TwinFile::write(std::string_view text) {
     const uint64_t number = number_ + 1;
     const std::string all = header(number, text).append(text);
-    // One of them alone is better than what would come again with each start.
-    if (!put(files_[number % 2], all) && !put(files_[number_ % 2], all)) {
+    // When one of them couldn't be opened, the other alone is better than what would come again with each
+    // start. A write that fails leaves it in peace: it holds the last whole text.
+    const int own = files_[number % 2];
+    if (!put(own >= 0 ? own : files_[number_ % 2], all)) {
         log::error("%s can't be written: %s", path_.c_str(), std::strerror(errno));
         return false;
     }

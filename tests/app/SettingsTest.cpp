@@ -22,6 +22,7 @@ TEST_F(Content, TheFirstStartWritesDefaultsOnceAndAResetTakesThemBack) {
     settings::setBool("music.off", false);
     settings::setInt("selected.language", 6);
     settings::setText("hero.equip.weapon.10100001", "53");
+    settings::setInt("notice_130210101", 1);
     local.initalizeLocalData();
     EXPECT_EQ(settings::getInt("warp.count"), 9);
 
@@ -31,11 +32,22 @@ TEST_F(Content, TheFirstStartWritesDefaultsOnceAndAResetTakesThemBack) {
     EXPECT_FALSE(settings::has("warp.count"));
     EXPECT_FALSE(settings::has("saved.daily.mode.formation.6"))
         << "Saturday's formation is the old player's";
+    EXPECT_FALSE(settings::has("notice_130210101")) << "and so are the red dots";
     EXPECT_EQ(settings::getText("hero.equip.weapon.10100001"), "11");
     EXPECT_FALSE(TimeManager::getInstance()->isSameAsDateOfGamePlay("DailyReset.Quest"));
     // The player keeps what belongs to the device.
     EXPECT_EQ(settings::getInt("selected.language"), 6);
     EXPECT_FALSE(settings::getBool("music.off", true));
+}
+
+TEST_F(Content, AnotherPlayerBeginsWithoutTheFirstOnesMemories) {
+    auto& local = *LocalDataController::getInstance();
+    local.initalizeLocalData();
+    settings::setInt("auth.type", 3);
+    settings::setInt("warp.count", 9);
+    local.welcomeAnother();
+    EXPECT_EQ(settings::getInt("auth.type"), 3);
+    EXPECT_EQ(settings::getInt("warp.count"), 1);
 }
 
 TEST_F(Content, TheLanguageIsAskedForOnce) {
