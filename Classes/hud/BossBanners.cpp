@@ -15,9 +15,18 @@
 namespace actions = engine::actions;
 
 bool StageBossNoti::init() {
-    if (!Screen::init() || !load("res/dev/csb/mode/stage/layer_boss_noti.csb")) return false;
+    return Screen::init() && load("res/dev/csb/mode/stage/layer_boss_noti.csb");
+}
+
+void StageBossNoti::onEnter() {
     GameController::getInstance()->pause();
-    return true;
+    Screen::onEnter();
+}
+
+void StageBossNoti::onExit() {
+    if (GameController::getInstance()->isClosing()) return;
+    GameController::getInstance()->resume();
+    Screen::onExit();
 }
 
 void StageBossNoti::fill() {
@@ -37,11 +46,10 @@ void StageBossNoti::fill() {
              for (int i = 0; i < 3; ++i)
                  part(kInSecondStep[i])->runAction(actions::fadeTo(0.5f, kOpacity[i]));
          }),
-         actions::delay(1.75f), actions::call([] {
-             GameController::getInstance()->resume();
+         actions::delay(1.75f), actions::call([this] {
+             removeFromParent();
              events::post(events::stageClear);
-         }),
-         actions::removeSelf()}));
+         })}));
 }
 
 bool WarningNotification::init() {
@@ -62,6 +70,12 @@ bool WarningNotification::init() {
     }
     events::hear(events::warningTag, this, [this] { show(); });
     return true;
+}
+
+void WarningNotification::onExit() {
+    if (GameController::getInstance()->isClosing()) return;
+    if (isVisible()) end();  // the master is left in the middle of it
+    Node::onExit();
 }
 
 void WarningNotification::show() {

@@ -70,11 +70,6 @@ void NormalBuffObject::updateUI() {
         if (kind_->buff == kAutoTap) return show(buff->getActive(), tap, "");
         return show(true, Tap::Nothing, "");
     }
-    // Fights with masters have their own speed, and leave taps and skills to the player.
-    if (game.isInLair()) {
-        const bool isSpeed = kind_->buff == kSpeedUp;
-        return show(isSpeed, isSpeed ? Tap::Switches : Tap::Explains, "");
-    }
     show(buff->getActive(), tap, buff->getStrTime());
 }
 

@@ -20,6 +20,7 @@ constexpr int kPlaces = 3;
 constexpr float kGap = 30;
 constexpr engine::Vec2 kRest{30, 30};
 constexpr float kHidden = -330;
+constexpr float kSlideSeconds = 0.1f;
 constexpr int kAutoSkillTag = 3;
 constexpr float kAutoSkillTick = 0.4096f;
 constexpr const char* kPictures[] = {"img_bg_stage_hero", "img_bg_stage_element",
@@ -48,8 +49,6 @@ void InGameHeroUIController::init() {
     hear(events::removeAllSkillButton,
          [this] { forSlots([](InGameHeroUISlot& slot) { slot.clear(); }); });
     hear(events::buffAutoSkill, [this] { setAutoSkill(); });
-    hear(events::swipeScreen, [this] { changeUIState(); });
-    hear(events::hideMenu, [this] { showUI(); });
     hear(events::tutorialEventAutoSkill, [this] { onAutoSkill(); });
     const auto offerAnew = [this](DB::THeroData* grown) {
         forSlots([grown](InGameHeroUISlot& slot) {
@@ -82,8 +81,6 @@ void InGameHeroUIController::forSlots(Call call) const {
 void InGameHeroUIController::make(engine::Node* bottom) {
     bottom_ = bottom;
     slots_.clear();
-    moves_ = false;
-    shown_ = true;
     const engine::Size card = frameSize("res/local/sprite/stage/img/img_bg_stage_hero.png");
     for (int i = 0; i < kPlaces; ++i) {
         auto* slot = InGameHeroUISlot::create();
@@ -142,24 +139,14 @@ void InGameHeroUIController::runAutoSkill() {
 }
 
 void InGameHeroUIController::slideTo(float y) {
-    moves_ = true;
-    bottom_->runAction(actions::sequence({actions::easeBackIn(actions::moveTo(0.1f, {kRest.x, y})),
-                                          actions::call([this] { moves_ = false; })}));
+    if (bottom_)
+        bottom_->runAction(actions::easeBackIn(actions::moveTo(kSlideSeconds, {kRest.x, y})));
 }
 
 void InGameHeroUIController::showUI() {
-    if (!GameController::getInstance()->isOnRoad() || !bottom_) return;
-    shown_ = true;
     slideTo(kRest.y);
 }
 
 void InGameHeroUIController::hideUI() {
-    if (!bottom_) return;
-    shown_ = false;
     slideTo(kHidden);
-}
-
-void InGameHeroUIController::changeUIState() {
-    if (!GameController::getInstance()->isOnRoad() || moves_) return;
-    shown_ ? hideUI() : showUI();
 }

@@ -13,7 +13,8 @@ class InGameSkillSlot;
 
 // Leads the party's bar at the bottom of the screen: three places, each with a hero's card and his
 // skill. It puts whoever comes onto the ground into his place, launches the skills that fire, lets
-// them fire by themselves while the player's buff for that runs, and slides the bar out of the way.
+// them fire by themselves while the player's buff for that runs, and slides the bar out of the way
+// of the menu.
 //
 // It belongs to its battle, and so do the skills that it keeps.
 class InGameHeroUIController : public StagePart<InGameHeroUIController> {
@@ -26,7 +27,6 @@ public:
     void setHero(int id);
     void showUI();
     void hideUI();
-    void changeUIState();
     void setAutoSkill();
 
 private:
@@ -41,5 +41,4 @@ private:
     std::vector<engine::Weak<InGameHeroUISlot>> slots_;
     std::map<int, std::unique_ptr<BasicSkill>> skills_;  // by id, as made for who launched it first
     std::vector<engine::Ref<engine::EventListener>> listeners_;
-    bool moves_ = false, shown_ = true;
 };

@@ -16,7 +16,7 @@ const HudPart kParts[] = {
     {"HudTimerDisplay", 20000, {}, {}, {}},
     {"ShopHud", 20000, {0.92f, 1}, {0, -100}, kMiddleTop},
     {"HudWarning", 20000, {}, {}, {}},
-    {"HudZoneTitle", 29900, {}, {}, {}},
+    {"HudZoneTitle", 24900, {}, {}, {}},  // a page that opens covers it
     {"HudZoneClear", INT_MAX, {}, {}, {}},
     {"HudZoneFail", INT_MAX, {}, {}, {}},
     {"BottomUI", 20000, {}, {30, 30}, {}},

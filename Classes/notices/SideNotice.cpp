@@ -95,10 +95,12 @@ void SideNoticeContent::open() {
     openPopup<PopupContentNotice>(content_);
 }
 
+// What it tells of opens, unless the player has been there meanwhile.
 void SideNoticeContent::onExit() {
-    if (!GameController::getInstance()->isClosing() && content_.ContentId != 0)
-        GameContentStateController::getInstance()->setState(content_.ContentId,
-                                                            GameContentStateController::New);
+    GameContentStateController* const contents = GameContentStateController::getInstance();
+    if (!GameController::getInstance()->isClosing() &&
+        contents->getState(content_.ContentId) == GameContentStateController::Locked)
+        contents->setState(content_.ContentId, GameContentStateController::New);
     Node::onExit();
 }
 

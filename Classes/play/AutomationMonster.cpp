@@ -52,6 +52,7 @@ void AutomationMonster::onAdd() {
 void AutomationMonster::onRemove() {
     if (GameController::getInstance()->isClosing()) return;
     owner()->stopActionByTag(kNextStageTag);
+    if (banner_) banner_->removeFromParent();
     clearMonsters();
     GameComponent::onRemove();
 }
@@ -177,10 +178,9 @@ void AutomationMonster::clearCheck(GameObject* fallen) {
 
 // Before the last stage the master is announced; "stage.clear" comes when the banner has gone.
 void AutomationMonster::sendClearStage() {
-    engine::Node* const banner =
-        stageOfClear_ == kBossStage - 1 ? play_parts::make("StageBossNoti") : nullptr;
-    if (banner)
-        SceneHudManager::getInstance()->addChild(banner, kBannerZ);
+    banner_ = stageOfClear_ == kBossStage - 1 ? play_parts::make("StageBossNoti") : nullptr;
+    if (banner_)
+        SceneHudManager::getInstance()->addChild(banner_.get(), kBannerZ);
     else
         events::post(events::stageClear);
 }

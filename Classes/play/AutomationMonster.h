@@ -52,4 +52,5 @@ private:
     bool spawned_ = false;
     bool clearScheduled_ = false;
     int stageOfClear_ = 0;
+    engine::Weak<engine::Node> banner_;  // that announces the master
 };

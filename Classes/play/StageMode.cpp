@@ -6,12 +6,15 @@
 #include "app/Ledger.h"
 #include "app/Names.h"
 #include "app/PlayDataManager.h"
+#include "app/SettingKeys.h"
+#include "app/TimeManager.h"
 #include "app/TransferScene.h"
 #include "battle/SceneBackground.h"
 #include "engine/actions/Action.h"
 #include "engine/app/Clock.h"
 #include "engine/audio/Audio.h"
 #include "engine/base/Text.h"
+#include "engine/files/Settings.h"
 #include "platform/LogManager.h"
 #include "play/AutomationHero.h"
 #include "play/AutomationMonster.h"
@@ -162,6 +165,8 @@ void StageMode::loadZoneData() {
 
 void StageMode::gotoLastStage() {
     stages_->gotoLastStage(ifStillHere([](StageMode& mode) {
+        engine::settings::setInt(setting::kWarpCooltime,
+                                 static_cast<int>(TimeManager::getInstance()->getTimeStamp()));
         mode.playDoorOpen();
         mode.behindTheDoor(false, true);
     }));

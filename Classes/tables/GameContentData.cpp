@@ -45,8 +45,10 @@ void GameContentStateController::removeStageUI(GameContentUIInterface* icon) {
 void GameContentStateController::setStateStageUI(int contentId, int state) {
     if (std::find(std::begin(kWithIcon), std::end(kWithIcon), contentId) == std::end(kWithIcon))
         return;
-    for (GameContentUIInterface* icon : icons_)
-        if (icon->contentId() == contentId) return icon->onUIState(state);
+    const auto icon = std::ranges::find(icons_, contentId, &GameContentUIInterface::contentId);
+    if (icon == icons_.end()) return;
+    if (state == New) states_[contentId] = Open;  // told once: the next icon has no news
+    (*icon)->onUIState(state);
 }
 
 std::string GameContentStateController::getContentLockedMessage(int contentId) const {

@@ -38,15 +38,24 @@ UserServiceData::UserServiceData() {
 void UserServiceData::changeLanguage(Answer done) {
     ServerManager::getInstance()->sendServer(Request::ChangeLanguageUserInfo, std::move(done));
 }
+// The server's own trouble doesn't say whether he has the name; his name does.
 void UserServiceData::changeNickname(const std::string& name, Answer done) {
-    ServerManager::getInstance()->sendServer(Request::ChangeUserNickname, std::move(done), nullptr,
-                                             {{"nickname", name}});
+    ServerManager::getInstance()->sendServer(
+        Request::ChangeUserNickname,
+        [name, done = std::move(done)](int code) {
+            if (code <= 9 || ServerManager::isAnswered(code)) return done(code);
+            ServerManager::getInstance()->sendServer(Request::GetUserNicknameData, [=](int) {
+                done(get()->user().Nickname == name ? 0 : code);
+            });
+        },
+        nullptr, {{"nickname", name}});
 }
-// When the way is paid for and nobody hears of it, because the game was killed, the next one is free.
+// When the way is paid for and nobody hears of it, because the game was killed, the next one is
+// free.
 void UserServiceData::request(int action, Answer done) {
-    ServerManager::getInstance()->claim(
-        Request::DoUserRequest, {{goods::kWayStone, action, 1}}, std::move(done), nullptr,
-        {{"requestActionID", action}}, ServerManager::Grants::Caller);
+    ServerManager::getInstance()->claim(Request::DoUserRequest, {{goods::kWayStone, action, 1}},
+                                        std::move(done), nullptr, {{"requestActionID", action}},
+                                        ServerManager::Grants::Caller);
 }
 
 int UserServiceData::syncUser(const JsonValue& reply) {

@@ -44,7 +44,6 @@ bool InterfaceIconMenu::init(int contentId, const char* name, int style) {
 void InterfaceIconMenu::onEnter() {
     NoticeDelegate::onEnter();
     GameContentStateController::getInstance()->addStageUI(this);
-    badge_->hide();  // what has opened earlier is no news
 }
 
 void InterfaceIconMenu::onExit() {

@@ -7,6 +7,7 @@
 #include "app/SpineManager.h"
 #include "engine/actions/Action.h"
 #include "engine/base/Text.h"
+#include "hud/InGameHeroUIController.h"
 #include "screens/menu/DetailLayer.h"
 #include "screens/menu/SideMenuController.h"
 #include "ui/ColorHelper.h"
@@ -247,6 +248,9 @@ void BtnSideMenu::setOpen(bool open) {
     button_->runAction(actions::easeBackIn(actions::moveTo(kSlide, {width - kCorner, buttonY})));
     bar_->runAction(actions::sequence({actions::easeBackIn(actions::moveTo(kSlide, {0, barY})),
                                        actions::call([this] { moving_ = false; })}));
+    // The heroes' cards make room, whoever has opened the menu.
+    InGameHeroUIController* const heroes = InGameHeroUIController::getInstance();
+    open ? heroes->hideUI() : heroes->showUI();
     // The words above the button would lie under the bar's own.
     if (engine::Node* account =
             SceneHudManager::getInstance()->getScreen()->childByName(node_name::kSignedLogin))

@@ -143,8 +143,8 @@ void WarpPopup::leave(int code) {
 void WarpPopup::completeRequest() {
     for (GameObject* hero : GameObjectCache::getInstance()->getObjectList("HeroObject"))
         if (!hero->isFree()) static_cast<HeroObject*>(hero)->enableSkipDamage(true);
-    engine::settings::setInt(setting::kWarpCooltime,
-                             static_cast<int>(TimeManager::getInstance()->getTimeStamp()));
+    // It rests from the party's arrival on. Killed behind the door, the next way is free.
+    engine::settings::setInt(setting::kWarpCooltime, 0);
     engine::settings::flush();
     events::post(events::playMode, {{"play.mode", "StageMode"}, {"battle.type", "Warp"}});
     events::post(events::gotoLastStage);
