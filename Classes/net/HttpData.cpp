@@ -152,7 +152,9 @@ HttpData::Answer HttpData::parse(const engine::HttpResponse& response) {
             isAway ? std::to_string(response.status).c_str() : response.error.c_str());
         HttpError error{1, this};
         events::post(events::networkError, &error);
-        events::post(events::closeIndicator);
+        // Who waits for a call that will be sent again goes on waiting.
+        if (!waitsInLine_ || !ServerManager::getInstance()->isHeld())
+            events::post(events::closeIndicator);
         External::Firebase::Analytics::logEvent("sv_succeed_error");
         return {};
     }
@@ -215,8 +217,8 @@ void HttpData::tell(int code, int eventState) {
 
 void HttpData::inspectionEventState(int eventState) {
     if (eventState != kEmergency && eventState != kUnavailable) return;
-    ServerManager::getInstance()->showResultCode("", eventState);
     if (eventState == kEmergency) return events::post(events::emergencyNotice);
+    ServerManager::getInstance()->showResultCode("", eventState);
     GameController::getInstance()->setConnectionState(connection::kServerOff);
     TransferScene::handOver(SceneType::Maintenance);
 }

@@ -3,11 +3,14 @@
 #include <climits>
 
 #include "app/AudioManager.h"
+#include "net/ServerManager.h"
 #include "tables/NoticeInfoData.h"
 #include "ui/Labels.h"
 #include "ui/TorvoPopupBasic.h"
 
 namespace {
+
+constexpr int kEmergency = 111;
 
 void showPopup(const DB::TNoticeInfoData& notice) {
     auto* popup = TorvoPopupBasic::create();
@@ -32,9 +35,16 @@ void EmergencyComponent::onAdd() {
 }
 
 void EmergencyComponent::loadEmergencyNotice() {
+    // Every answer says that there is one, for hours; he is told once.
     if (std::exchange(requested_, true)) return;
+    ServerManager::getInstance()->showResultCode("", kEmergency);
     DB::NoticeInfoData::get()->load(
         [self = engine::Weak<EmergencyComponent>(this)](const DB::TNoticeInfoData& notice) {
-            if (self && self->owner()) showPopup(notice);
+            if (!self || !self->owner()) return;
+            // It didn't come; the next answer says again that there is one.
+            if (notice.NoticeText.empty())
+                self->requested_ = false;
+            else
+                showPopup(notice);
         });
 }

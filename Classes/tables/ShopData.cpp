@@ -422,7 +422,6 @@ int ShopData::syncPurchase(const JsonValue& list) {
     }
     isLate_ = awaited_ == 0;
     showLate();
-    events::post(events::closeIndicator);
     return 0;
 }
 

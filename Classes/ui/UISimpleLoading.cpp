@@ -5,6 +5,7 @@
 #include "app/SpineManager.h"
 #include "engine/actions/Action.h"
 #include "engine/app/Director.h"
+#include "net/ServerManager.h"
 #include "ui/Labels.h"
 
 namespace actions = engine::actions;
@@ -92,6 +93,10 @@ void UISimpleLoading::showSpinner(const char* animation) {
 void UISimpleLoading::startTimeOutTimer() {
     stopActionByTag(kTimeOutTag);
     engine::Action* timer = actions::sequence({actions::delay(kTimeOut), actions::call([this] {
+                                                   // While the player is asked to try again,
+                                                   // nothing has been given up.
+                                                   if (ServerManager::getInstance()->isHeld())
+                                                       return startTimeOutTimer();
                                                    if (counter_ > 0) resetIndicator();
                                                })});
     timer->setTag(kTimeOutTag);
