@@ -20,6 +20,7 @@ namespace {
 
 constexpr Request::Type kChain[] = {
     Request::GetUserInfoData,
+    Request::WebToken,  // if the login's own call for it, which has an answer by now, was lost
     Request::GetUserNicknameData,
     Request::GetOffRewardList,
     Request::GetDungeonLevelList,
@@ -61,9 +62,13 @@ bool isNeeded(Request::Type kind) {
 // Nor would he like to play an evening without his weapons, for one lost answer.
 bool isOwned(Request::Type kind) {
     constexpr Request::Type kOwned[] = {
-        Request::GetUserTutorialList, Request::GetUserArtifactList,
-        Request::GetUserWeaponList,   Request::GetUserHeroSkinList,
-        Request::GetUserFactoryList,  Request::GetUserItemPassiveByUser,
+        Request::WebToken,
+        Request::GetUserTutorialList,
+        Request::GetUserArtifactList,
+        Request::GetUserWeaponList,
+        Request::GetUserHeroSkinList,
+        Request::GetUserFactoryList,
+        Request::GetUserItemPassiveByUser,
         Request::GetUserFunctionList,
     };
     return isNeeded(kind) || std::ranges::find(kOwned, kind) != std::end(kOwned);
@@ -139,8 +144,11 @@ void LoadUserData::syncUserData() {
 void LoadUserData::ask(const Request::Type* chain, std::size_t length, std::size_t step,
                        int tries) {
     if (step == length) return end();
+    const bool isForToken = chain[step] == Request::WebToken;
+    if (isForToken && !GameServer::HttpSession::getInstance()->getWebToken().empty())
+        return ask(chain, length, step + 1);
     ServerManager::getInstance()->sendServer(
-        chain[step], whileLoading(this, [this, chain, length, step, tries](int code) {
+        chain[step], whileLoading(this, [=, this](int code) {
             if (isOwned(chain[step]) && !ServerManager::isAnswered(code) && tries < kMostTries) {
                 const auto again = whileLoading(this, [this, chain, length, step, tries] {
                     ask(chain, length, step, tries + 1);
@@ -149,6 +157,7 @@ void LoadUserData::ask(const Request::Type* chain, std::size_t length, std::size
             }
             if (isNeeded(chain[step]) && !ServerManager::isTaken(code))
                 return endStartWithoutServer();
+            if (isForToken && code == 0) syncUserData();  // refused without it
             ask(chain, length, step + 1);
         }));
 }
