@@ -130,6 +130,7 @@ void send(
     Request::Type kind, const engine::ValueMap& parameters, std::function<void()> done = [] {}) {
     auto* const request = GameServer::HttpFactory::create(kind);
     request->setResponseCallback([done = std::move(done)](int) { done(); });
+    request->waitInLine();  // where it is sent again when the connection was lost
     request->requestData(parameters);
 }
 

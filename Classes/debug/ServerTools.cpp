@@ -194,6 +194,7 @@ void DebugServer::fill() {
         onTap(button, [this, kind, show = std::move(show)] {
             GameServer::HttpData* const request = GameServer::HttpFactory::create(kind);
             request->setResponseCallback(whenAnswered(show));
+            request->waitInLine();
             request->requestData();
         });
     };

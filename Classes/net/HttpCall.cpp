@@ -36,7 +36,8 @@ void grant(const std::vector<Ledger::Goods>& all) {
 bool HttpCall::init(const CallRow& row) {
     row_ = &row;
     setExceptionEventState(row.kind == Request::LoginUser || row.kind == Request::GetUserSession);
-    if (row.kind == Request::GetUserZoneListByUser) {
+    const bool isStart = GameController::getInstance()->getSceneType() != SceneType::Stage;
+    if (row.kind == Request::GetUserZoneListByUser && isStart) {
         // Until the server tells how far the player is.
         PlayDataManager::getInstance()->setCurrentZoneID(50110001);
         PlayDataManager::getInstance()->setCurrentStage(1);
