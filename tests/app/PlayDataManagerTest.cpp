@@ -88,6 +88,12 @@ TEST_F(Content, PartsOfTheGameOpenWhereTheContentSaysSo) {
     EXPECT_EQ(reach(rule->Zone, rule->Stage - 1), GameContentStateController::Locked);
     EXPECT_EQ(reach(rule->Zone, rule->Stage), GameContentStateController::Open);
     EXPECT_EQ(reach(rule->Zone + 1, 1), GameContentStateController::Open);
-    EXPECT_EQ(shop.states, (std::vector<int>{0, 1, 0, 0}));
     states.removeStageUI(&shop);
+    // What opens while there is no icon is news for the next one, and for no other.
+    states.setState(shop.id, GameContentStateController::New);
+    for (int time = 0; time < 2; ++time) {
+        states.addStageUI(&shop);
+        states.removeStageUI(&shop);
+    }
+    EXPECT_EQ(shop.states, (std::vector<int>{0, 1, 0, 0, 2, 0}));
 }
