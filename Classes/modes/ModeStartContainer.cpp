@@ -17,7 +17,8 @@ bool ModeStartContainer::init(std::function<void()> start) {
     setTouchHandler([this](engine::Widget*, engine::TouchPhase phase) {
         if (phase == engine::TouchPhase::Began) begin();
     });
-    mode_figures::loop(mode_figures::add(this, "res/local/spine/finger/", {screen.width / 2, 150}),
+    // It hangs from its finger's tip, and ends above the text.
+    mode_figures::loop(mode_figures::add(this, "res/local/spine/finger/", {screen.width / 2, 190}),
                        "animation");
     text_ = engine::Text::create(directText("ui_0111"), languageFont(), 40);
     text_->setOutline({51, 51, 51, 255}, 2);

@@ -11,6 +11,7 @@ namespace {
 
 constexpr float kWider = 1.1f, kHigher = 1.2f;
 constexpr float kEdge = 12;  // kept free at the screen's side
+constexpr float kHighest = 130;
 
 }  // namespace
 
@@ -77,7 +78,7 @@ void ContainerTip::setText(const std::string& text, engine::Vec2 corner) {
 }
 
 void ContainerTip::show(const std::string& text, engine::Vec2 corner, float room) {
-    label_->setLimits({(room - kEdge) / kWider, 0});  // a long text takes more lines
+    label_->setLimits({(room - kEdge) / kWider, kHighest});  // a long text takes more lines
     label_->setText(text);
     const engine::Size size = label_->size();
     bubble_->setSize({size.width * kWider, size.height * kHigher});

@@ -73,6 +73,19 @@ struct Label::Text {
         fonts::layOut(text, font, size, width, paragraphs);
     }
 
+    bool isTooHigh() const {
+        return limits.height > 0 &&
+               paragraphs.lineHeight * static_cast<float>(paragraphs.lines.size()) > limits.height;
+    }
+
+    // Small letters were for a single line: several get the largest that their height allows.
+    void grow() {
+        while (writtenSize + 1 <= fontSize && !isTooHigh()) {
+            write(writtenSize + 1, limits.width);
+            if (paragraphs.cutsWord || isTooHigh()) return write(writtenSize - 1, limits.width);
+        }
+    }
+
     // Whole sizes only: each size has pictures of its own.
     void fit() {
         const float smallest = std::ceil(fontSize * 0.7f);
@@ -85,12 +98,8 @@ struct Label::Text {
             // Rather tiny than cut.
             while (paragraphs.cutsWord && writtenSize > fontSize / 2)
                 write(writtenSize - 1, limits.width);
+            if (wanted < smallest && limits.height > 0) grow();
         }
-        const auto isTooHigh = [&] {
-            return limits.height > 0 &&
-                   paragraphs.lineHeight * static_cast<float>(paragraphs.lines.size()) >
-                       limits.height;
-        };
         const float width = dimensions.width > 0 ? dimensions.width : limits.width;
         while (isTooHigh() && writtenSize > smallest)
             write(std::max(smallest, std::ceil(writtenSize) - 1), width);

@@ -151,6 +151,7 @@ TEST(Label, ShrinksBeforeItTakesAnotherLine) {
 
     label->setText("Claim all gifts");
     EXPECT_NEAR(within(1.5f, 0), 1.4f, 0.02f);  // two lines of 70 %
+    EXPECT_NEAR(within(1.5f, 1.8f), 1.75f, 0.07f);  // larger ones where there is room
     label->setText("Claim");
     EXPECT_NEAR(within(0.6f, 0), 0.58f, 0.03f);  // a word stays whole
     label->setLimits({});
