@@ -164,8 +164,8 @@ const Play::Verb Play::kVerbs[] = {
      [](Play& play, const Words& words) { play.ask("request", words); }},
     {"table", 2, 12, "KIND OPERATION [KEY=VALUE ...]",
      [](Play& play, const Words& words) { play.ask("table", words); }},
-    {"whenever", 1, 1, "NAME",
-     [](Play& play, const Words& words) { play.habits_.push_back(words[0]); }, false},
+    {"whenever", 1, 5, "NAME [CONDITION]",
+     [](Play& play, const Words& words) { play.learnHabit(words); }, false},
     {"drum", 1, 5, "TAPS [CONDITION]",
      [](Play& play, const Words& words) {
          play.drumming_.tapsASecond = *number(words[0]);
@@ -252,6 +252,8 @@ bool Play::readStep(const std::string& path, const std::string& folder, int line
     if (good && name == "drum")
         good = number(words[0]) &&
                (words.size() == 1 || readCondition(this, Words(words.begin() + 1, words.end())));
+    if (good && name == "whenever")
+        good = words.size() == 1 || readCondition(this, Words(words.begin() + 1, words.end()));
     if (good && name == "drag") good = number(words[1]) && number(words[2]);
     if (good && name == "tap" && words.size() == 2) good = number(words[0]) && number(words[1]);
     if (good && name == "date") good = date(words[0]).has_value();
@@ -382,8 +384,7 @@ std::optional<Play::Condition> Play::readCondition(const Play* play, const Words
 
 void Play::resumeAfter(int steps) {
     for (; next_ < steps_.size() && static_cast<int>(next_) < steps; ++next_)
-        if (std::strcmp(steps_[next_].verb->name, "whenever") == 0)
-            habits_.push_back(steps_[next_].words[0]);
+        if (std::strcmp(steps_[next_].verb->name, "whenever") == 0) learnHabit(steps_[next_].words);
 }
 
 double Play::idleSeconds() const {
@@ -490,15 +491,20 @@ void Play::touch(Vec2 from, Vec2 by, double seconds) {
     moves_.push_back([=] { Touches::instance().end(kFinger, from + by); });
 }
 
+void Play::learnHabit(const Words& words) {
+    habits_.push_back({words[0], readCondition(this, Words(words.begin() + 1, words.end()))});
+}
+
 // Taps what the player always taps, once a second; a moment after it shows, since screens that are
-// just opening don't listen yet.
+// just opening don't listen yet. Of several that show, one after the other.
 void Play::followHabits() {
     const double now = engine::clock::monotonicSeconds();
     if (habits_.empty() || now < nextHabit_) return;
     nextHabit_ = now + 1;
-    for (const std::string& name : habits_) {
-        const Node* node = screen::find(name);
-        if (!node) continue;
+    for (std::size_t tried = 0; tried < habits_.size(); ++tried) {
+        const Habit& habit = habits_[habit_++ % habits_.size()];
+        const Node* node = screen::find(habit.node);
+        if (!node || (habit.condition && !habit.condition->holds())) continue;
         habitualTouch_ = screen::middleOf(*node);
         Touches::instance().begin(kFinger, *habitualTouch_);
         return;

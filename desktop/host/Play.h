@@ -81,6 +81,7 @@ private:
     void openEach();
     // Something whose answer the play waits for.
     void ask(const char* what, const Words& words);
+    void learnHabit(const Words& words);
     void followHabits();
     void drum();
 
@@ -95,7 +96,12 @@ private:
     std::optional<Waiting> waiting_;
     std::deque<std::function<void()>> moves_;  // of the fingers, one a frame
     engine::Vec2 pressed_;                     // where the second finger is
-    std::vector<std::string> habits_;          // nodes to tap whenever they show
+    struct Habit {
+        std::string node;                    // to tap whenever it shows
+        std::optional<Condition> condition;  // only while it holds
+    };
+    std::vector<Habit> habits_;
+    std::size_t habit_ = 0;  // the next one to look for
     std::optional<engine::Vec2> habitualTouch_;
     double nextHabit_ = 0;  // on the engine's clock
     struct Drumming {
