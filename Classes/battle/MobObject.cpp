@@ -208,6 +208,8 @@ void MobObject::state(std::string_view name) {
 
 void MobObject::damage(const BigInteger& amount) {
     if (hasAny(object_flag::kDead | object_flag::kUntouchable)) return;
+    // A blow that was meant for the one before would keep it from ever landing.
+    if (kind_->lands && !has(object_flag::kTargetable)) return;
     const BigInteger left = kind_->onBlow ? amount : onShield(amount);
     if (left.is_zero()) return;
     const BigInteger taken = std::min(left, getHP());

@@ -154,6 +154,8 @@ bool HeroData::init(TSqliteConnection* connections) {
         stats.renewStatData(row.Id, row.StatGroupGrouping);
     }
 
+    for (TFormationData& formation : formations_)
+        for (TFormationHeroData& hero : formation.Formation) hero = {hero.HeroID, 0, 0, 0};
     if (formations_.empty()) {
         for (Query rows(connections->game, "SELECT * FROM tb_formation"); rows.next();) {
             TFormationData formation{rows.integer("ID"), {}};

@@ -74,7 +74,9 @@ TEST_F(Battle, AMasterCantBeHitBeforeItStands) {
     MobObject& boss = come(master(5000));
     ASSERT_TRUE(until([&] { return boss.has(object_flag::kInUse); }, 1));
     EXPECT_FALSE(boss.canBeHit()) << "it lands";
+    strike(knight(), boss, 1);  // that had been on its way
     EXPECT_TRUE(until([&] { return boss.canBeHit(); }, 5));
+    EXPECT_EQ(boss.getHP(), BigInteger(5000));
 
     // Called back while it was still on its way, it never comes.
     boss.reset();

@@ -154,6 +154,7 @@ void DungeonDailyFormation::pick(const DB::THeroData& hero) {
 void DungeonDailyFormation::place(std::size_t index) {
     SlotDailyHero* const chosen = places_[index];
     if (!picked_ && !chosen->hero()) return;
+    if (chosen->hero() == picked_) picked_ = nullptr;  // he stands there already: he leaves
     for (SlotDailyHero* place : places_)
         if (picked_ && place->hero() == picked_) place->setData(nullptr);
     chosen->setData(std::exchange(picked_, nullptr));

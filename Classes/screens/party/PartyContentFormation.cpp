@@ -127,7 +127,7 @@ void PartyContentFormation::onExit() {
 
 void PartyContentFormation::loadHeroFormation() {
     for (const DB::THeroData* hero : DB::HeroData::get()->ownedHeroes())
-        if (hero->PositionId > 0) formation_.push_back({hero, hero->PositionId, hero->ActiveState});
+        if (hero->PositionId > 0) formation_.push_back({hero, hero->PositionId});
 }
 
 void PartyContentFormation::updateUI() {
@@ -172,7 +172,7 @@ void PartyContentFormation::place(SlotFormationHero& slot) {
         leave(*there);
     }
     leave(*selected_);
-    formation_.push_back({selected_, slot.tag(), DB::HeroData::kOnTheGround});
+    formation_.push_back({selected_, slot.tag()});
     changed_ = true;
     updateUI();
 }
@@ -182,11 +182,12 @@ void PartyContentFormation::changePosition() {
     std::vector<DB::THeroData> party;
     int living = 0;
     for (const Place& place : formation_) {
-        if (place.state == DB::HeroData::kOnTheGround && ++living > kMostHeroes) break;
+        const bool isFallen = isDown(*place.hero);  // perhaps since the page was opened
+        if (!isFallen && ++living > kMostHeroes) break;
         DB::THeroData& hero = party.emplace_back();
         hero.Id = place.hero->Id;
         hero.PositionId = static_cast<int8_t>(place.position);
-        hero.ActiveState = static_cast<int8_t>(place.state);
+        hero.ActiveState = isFallen ? DB::HeroData::kDead : DB::HeroData::kOnTheGround;
     }
     std::vector<DB::THeroData*> heroes;
     for (DB::THeroData& hero : party) heroes.push_back(&hero);

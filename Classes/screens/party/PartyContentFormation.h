@@ -48,7 +48,7 @@ protected:
 private:
     struct Place {
         const DB::THeroData* hero;
-        int position, state;
+        int position;
     };
 
     void loadHeroFormation();
