@@ -233,6 +233,9 @@ string words(const string& column) {
            column + ")";
 }
 
+// A letter takes its goods along: the next one may get its number.
+const string kForgetGoods = "DELETE FROM letter_item WHERE Letter NOT IN (SELECT ID FROM letter);";
+
 // --- plays ---
 
 const string kNewPlay =
@@ -685,11 +688,14 @@ const std::vector<Call>& calls() {
                   ":messageID; UPDATE letter SET State = 1, Received = 1 WHERE ID = :messageID;",
               "SELECT State AS M_State, Received AS M_Receive FROM letter WHERE ID = :messageID",
               ""},
-            C{22, kUser + "DeleteUserMessage", "DELETE FROM letter WHERE ID = :messageID;", "", ""},
+            C{22, kUser + "DeleteUserMessage",
+              "DELETE FROM letter WHERE ID = :messageID;" + kForgetGoods, "", ""},
             C{23, kUser + "DeleteUserMessageSelect",
-              "DELETE FROM letter WHERE ',' || :messageIDList || ',' LIKE '%,' || ID || ',%';", "",
-              ""},
-            C{24, kUser + "DeleteUserMessageAll", "DELETE FROM letter WHERE Received = 1;", "", ""},
+              "DELETE FROM letter WHERE ',' || :messageIDList || ',' LIKE '%,' || ID || ',%';" +
+                  kForgetGoods,
+              "", ""},
+            C{24, kUser + "DeleteUserMessageAll",
+              "DELETE FROM letter WHERE Received = 1;" + kForgetGoods, "", ""},
             C{25, kResource + "GetNoticeInfoListAtNowByUser", "", "",
               "SELECT 1 AS ID, 'Welcome' AS NoticeTitle, 'The hedge is open.' AS NoticeText",
               C::kNobody},
