@@ -81,6 +81,7 @@ void UISimpleLoading::startIndicatorTimer() {
 }
 
 void UISimpleLoading::showSpinner(const char* animation) {
+    if (!isSpinning()) waitedBefore_ = counter_;
     ++counter_;
     dimmer_->setVisible(true);
     startTimeOutTimer();
@@ -104,14 +105,21 @@ void UISimpleLoading::startTimeOutTimer() {
 }
 
 void UISimpleLoading::closeIndicator() {
-    if (--counter_ <= 0) resetIndicator();
+    if (--counter_ <= 0) return resetIndicator();
+    // A popup has read its pictures meanwhile; for the others it is still too early.
+    if (counter_ == waitedBefore_ && actionByTag(kSpinnerDelayTag)) hideSpinner();
+}
+
+void UISimpleLoading::hideSpinner() {
+    spinnerPlays_ = false;
+    if (dimmer_) dimmer_->setVisible(false);
+    if (spinner_) spinner_->clearTracks();  // hidden, it must not go on turning
+    stopActionByTag(kTimeOutTag);
 }
 
 void UISimpleLoading::resetIndicator() {
     counter_ = 0;
-    spinnerPlays_ = false;
+    hideSpinner();
     if (blocker_) blocker_->setVisible(false);
-    if (dimmer_) dimmer_->setVisible(false);
-    if (spinner_) spinner_->clearTracks();  // hidden, it must not go on turning
     stopAllActions();
 }

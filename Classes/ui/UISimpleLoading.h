@@ -27,10 +27,11 @@ private:
     void createIndicator();
     void addEventListener();
     void showSpinner(const char* animation);
+    void hideSpinner();
     void startIndicatorTimer();
     void startTimeOutTimer();
 
-    int counter_ = 0;
+    int counter_ = 0, waitedBefore_ = 0;  // the latter when the spinner began to turn
     bool spinnerPlays_ = false;
     engine::Panel* blocker_ = nullptr;
     engine::Panel* dimmer_ = nullptr;

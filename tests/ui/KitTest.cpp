@@ -191,6 +191,8 @@ TEST_F(Kit, TheIndicatorWaitsBlocksAndGivesUp) {
     button->setPosition({360, 640});
     phone_->tap({360, 640});
     EXPECT_FALSE(pressed) << "the second tap of a purchase";
+    openPopup()->closePopup();
+    EXPECT_FALSE(loading_->isSpinning()) << "a popup that opens meanwhile";
     wait(1);
     EXPECT_FALSE(loading_->isSpinning());
     wait(0.5);
