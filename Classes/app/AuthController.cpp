@@ -1,5 +1,6 @@
 #include "app/AuthController.h"
 
+#include "app/Events.h"
 #include "app/GameController.h"
 #include "engine/actions/Action.h"
 #include "engine/app/Director.h"
@@ -24,7 +25,14 @@ void AuthController::setAuthType(int type) {
 }
 
 void AuthController::logIn(int type) {
+    isIn_ = false;
     if (const Route* way = route(type)) way->logIn();
+}
+
+void AuthController::came(AuthType way) {
+    if (isIn_) return;
+    setAuthType(static_cast<int>(way));
+    events::post(events::startLogin);
 }
 
 std::string AuthController::userIdOf(AuthType type) const {

@@ -10,7 +10,7 @@
 // Remembers how the player logged in, starts that way in, and gives the account id that the server
 // knows. The ways themselves (play services, Facebook, guest) are named by the platform at launch.
 //
-// A way that succeeds ends in "start.login".
+// A way that succeeds ends in `came`, which posts "start.login".
 class AuthController : public Singleton<AuthController> {
 public:
     struct Route {
@@ -37,6 +37,10 @@ public:
     bool isLoggedInGuest() const { return getAuthType() == static_cast<int>(AuthType::Guest); }
     bool isLoggedIn() const;
     void onFacebookLoggedIn(const char* user);
+    // A way in has led to an account, and the login goes on. One that answers only when the player
+    // is in by another comes too late: at the next start he would be somebody else.
+    void came(AuthType way);
+    void settle() { isIn_ = true; }  // the server has logged him in
 
     void logoutGuest() { setAuthType(0); }
     void logoutSdkbox() { logOutOf(AuthType::PlayServices); }
@@ -50,4 +54,5 @@ private:
     void logOutOf(AuthType type);
 
     std::map<AuthType, Route> routes_;
+    bool isIn_ = false;
 };

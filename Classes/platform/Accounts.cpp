@@ -1,7 +1,6 @@
 #include "platform/Accounts.h"
 
 #include "app/AuthController.h"
-#include "app/Events.h"
 #include "platform/DeviceInfo.h"
 #include "platform/Facebook.h"
 #include "platform/PlayServices.h"
@@ -25,13 +24,8 @@ void registerAccounts() {
                         .logOut = [] { FBLoginWrapper::logout(); },
                         .userId = [] { return FBLoginWrapper::getUserID(); },
                         .isLoggedIn = [] { return FBLoginWrapper::isUserLoggedIn(); }});
-    accounts->setRoute(AuthType::Guest,
-                       {.logIn =
-                            [accounts] {
-                                accounts->setAuthType(static_cast<int>(AuthType::Guest));
-                                events::post(events::startLogin);
-                            },
-                        .logOut = [] {},
-                        .userId = [] { return "GUEST:" + DeviceInfo::getUUID(); },
-                        .isLoggedIn = [] { return true; }});
+    accounts->setRoute(AuthType::Guest, {.logIn = [accounts] { accounts->came(AuthType::Guest); },
+                                         .logOut = [] {},
+                                         .userId = [] { return "GUEST:" + DeviceInfo::getUUID(); },
+                                         .isLoggedIn = [] { return true; }});
 }

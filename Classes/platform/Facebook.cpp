@@ -36,8 +36,7 @@ void FBLoginWrapper::startGraphRequest() {
 }
 
 void FBLoginWrapper::onFacebookLoggedIn() {
-    AuthController::getInstance()->setAuthType(static_cast<int>(AuthType::Facebook));
-    events::post(events::startLogin);
+    AuthController::getInstance()->came(AuthType::Facebook);
 }
 
 void FBLoginWrapper::fetchedUserInfo(const engine::ValueMap&) {

@@ -77,20 +77,17 @@ void GameCenter::incrementalAchievement(const std::string& id, double steps) {
 void GameCenter::onConnectionStatusChanged(int status) {
     switch (status) {
         case services::kSignedIn:
-            storeAuthType(AuthType::PlayServices);
-            events::post(events::startLogin);
+            AuthController::getInstance()->came(AuthType::PlayServices);
             break;
         case services::kSignedOut:
             storeAuthType(AuthType::None);
             GameController::getInstance()->closeApplication();
             break;
         case services::kFailed:
-            // Who has played with this account would be a newcomer without it.
-            if (AuthController::getInstance()->getAuthType() ==
-                static_cast<int>(AuthType::PlayServices))
+            // Who has played with an account would be a newcomer without it.
+            if (AuthController::getInstance()->getAuthType() != static_cast<int>(AuthType::None))
                 return events::post(events::loginFailed);
-            storeAuthType(AuthType::Guest);
-            events::post(events::startLogin);
+            AuthController::getInstance()->came(AuthType::Guest);
             break;
     }
 }

@@ -97,7 +97,8 @@ void LoginComponent::removeEventListener() {
 void LoginComponent::addModule() {
     auto* version = module::GameVersion::create();
     version->setName(component_name::kGameVersion);
-    version->setUnanswered(endStartWithoutServer);
+    version->setUnanswered(
+        [this, version] { version_.lost(this, [version] { version->onRequestAppVersion(); }); });
     owner()->addComponent(version);
     auto* account = UserLogin::create();
     account->setName(component_name::kUserLogin);
@@ -113,7 +114,9 @@ void LoginComponent::setButtons() {
         button->setTouchHandler(onEnded([this, type, hides] {
             AudioManager::getInstance()->playSe("SE.UI.Button.Push");
             AuthController::getInstance()->logIn(static_cast<int>(type));
-            if (hides) layout_->setVisible(false);
+            if (!hides) return;
+            layout_->setVisible(false);
+            waitForAccount();
         }));
     };
     if (auto* platform = layout_->find<engine::Button>("btn_platform")) {
@@ -130,24 +133,37 @@ void LoginComponent::setButtons() {
 void LoginComponent::show() {
     if (!layout_) return AuthController::getInstance()->logIn();
     if (AuthController::getInstance()->getAuthType() == 0) return layout_->setVisible(true);
-    // A returning player goes the way of the last time. When that leads nowhere, he may choose
-    // anew.
+    // A returning player goes the way of the last time.
     AuthController::getInstance()->logIn();
+    waitForAccount();
+}
+
+// A way that leads nowhere doesn't hold him for ever: he may choose anew.
+void LoginComponent::waitForAccount() {
+    constexpr int kTag = 1;
     constexpr float kPatience = 10;
-    owner()->runAction(engine::actions::sequence(
+    engine::Action* const end = engine::actions::sequence(
         {engine::actions::delay(kPatience),
-         engine::actions::call([this] { layout_->setVisible(!hasAccount_); })}));
+         engine::actions::call([this] { layout_->setVisible(!hasAccount_); })});
+    end->setTag(kTag);
+    owner()->stopActionByTag(kTag);
+    owner()->runAction(end);
 }
 
 void LoginComponent::onDelegate() {
     screenLog("> LoginComponent::onDelegate()");
     if (--pending_ > 0) return;
     screenLog("> Next>> Get UserSession");
+    account_ = {};
+    startAccount();
+}
+
+void LoginComponent::startAccount() {
     if (auto* account = owner()->component<UserLogin>(component_name::kUserLogin)) account->start();
 }
 
 void LoginComponent::login(bool succeeded) {
-    if (!succeeded) return endStartWithoutServer();
+    if (!succeeded) return account_.lost(this, [this] { startAccount(); });
     delegate_->nextStep(ReadyDelegate::Terms);
 }
 

@@ -23,11 +23,14 @@ private:
     void addModule();
     void setButtons();
     void show();
+    void waitForAccount();
     void onDelegate();
+    void startAccount();
 
     ReadyDelegate* delegate_ = nullptr;
     engine::Ref<engine::Node> layout_;
     int pending_ = 2;
     bool hasAccount_ = false;  // the player has logged in somewhere
+    SecondChance version_, account_;
     std::vector<engine::Ref<engine::EventListener>> listeners_;
 };

@@ -26,6 +26,19 @@ void endStartWithoutServer() {
     endStart(directText("ui_0107_01"));
 }
 
+void SecondChance::lost(engine::Component* step, std::function<void()> ask) {
+    constexpr int kMost = 2;
+    constexpr double kPause = 1, kPatience = 5;
+    if (lost_++ == kMost || engine::clock::monotonicSeconds() - asked_ > kPatience)
+        return endStartWithoutServer();
+    engine::Scheduler::instance().postAfter(
+        kPause, [this, step = engine::Weak<engine::Component>(step), ask = std::move(ask)] {
+            if (!step || !step->owner()) return;
+            asked_ = engine::clock::monotonicSeconds();
+            ask();
+        });
+}
+
 std::function<void()> quitWithoutAnswer(TorvoPopup* question, engine::Component* step,
                                         ReadyDelegate* delegate) {
     const auto answered = std::make_shared<bool>(false);

@@ -4,6 +4,7 @@
 #include <string>
 
 #include "app/InitCompleteDelegate.h"
+#include "engine/app/Clock.h"
 
 namespace engine {
 class Component;
@@ -42,6 +43,18 @@ public:
 void endStart(const std::string& reason);
 // The usual reason: the server cannot be reached.
 void endStartWithoutServer();
+
+// One lost answer isn't the end of the start: the server is asked again a second later, twice at
+// most. Where it took long to see that nobody answers, another try isn't worth the wait.
+class SecondChance {
+public:
+    // Asks again, as long as the step is there, or ends the start.
+    void lost(engine::Component* step, std::function<void()> ask);
+
+private:
+    int lost_ = 0;
+    double asked_ = engine::clock::monotonicSeconds();
+};
 
 // A question without which the start can't go on: when the back key takes it away, the player
 // leaves the game. The result is to be called once the question is answered.

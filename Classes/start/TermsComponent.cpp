@@ -22,7 +22,10 @@ void TermsComponent::startGameTermsAndConditions() {
 }
 
 void TermsComponent::startPrivacyPolicy() {
-    open("ui_0000_02", 901, 959, [this] { onDelegate(); });
+    open("ui_0000_02", 901, 959, [this] {
+        chance_ = {};
+        onDelegate();
+    });
 }
 
 void TermsComponent::open(const char* title, int first, int end, std::function<void()> onAgree) {
@@ -47,8 +50,9 @@ void TermsComponent::onDelegate() {
         GameServer::Request::DoUserTermsAgreed,
         [component = engine::Weak<TermsComponent>(this)](int code) {
             if (!component || !component->owner()) return;
-            if (code != 0) return endStartWithoutServer();
-            component->delegate_->nextStep(ReadyDelegate::GoOn);
+            TermsComponent* const self = component.get();
+            if (code != 0) return self->chance_.lost(self, [self] { self->onDelegate(); });
+            self->delegate_->nextStep(ReadyDelegate::GoOn);
         },
         nullptr, {}, true);
 }

@@ -20,4 +20,5 @@ private:
     void onDelegate();
 
     ReadyDelegate* delegate_ = nullptr;
+    SecondChance chance_;
 };

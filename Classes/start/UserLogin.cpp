@@ -1,5 +1,6 @@
 #include "start/UserLogin.h"
 
+#include "app/AuthController.h"
 #include "app/Events.h"
 #include "app/FileLogger.h"
 #include "app/LanguageManager.h"
@@ -114,9 +115,10 @@ void UserLogin::onSwapped(int code) {
 void UserLogin::onLoggedIn(int code) {
     if (code != 0) {
         reportError(175, code);
-        return endStartWithoutServer();
+        return onDelegate(false);
     }
     isLoggedIn_ = true;
+    AuthController::getInstance()->settle();
     LanguageManager::getInstance()->sendServerChangeLanguage();
     onDelegate(true);
     getWebToken();

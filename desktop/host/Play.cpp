@@ -131,12 +131,12 @@ const Play::Verb Play::kVerbs[] = {
      [](Play&, const Words& words) { engine::clock::setDate(*date(words[0])); }},
     {"network", 1, 1, "on or off",
      [](Play& play, const Words& words) { play.device_.setOnline(words[0] == "on"); }},
-    {"account", 1, 1, "accepts, refuses or disconnects",
+    {"account", 1, 1, "accepts, refuses, ignores or disconnects",
      [](Play&, const Words& words) {
-         if (words[0] == "disconnects")
-             engine::plugins::play_services::disconnect();
-         else
-             setAccountAnswer(words[0] == "accepts");
+         namespace services = engine::plugins::play_services;
+         if (words[0] == "disconnects") return services::disconnect();
+         setAccountAnswer(words[0] == "accepts");
+         if (words[0] == "ignores") services::setAnswer(0, "");
      }},
     {"videos", 1, 1, "play, none, fail or hang",
      [](Play& play, const Words& words) {
@@ -266,7 +266,8 @@ bool Play::readStep(const std::string& path, const std::string& folder, int line
     if (good && name == "key") good = words[0] == "back" || words[0] == "delete";
     if (good && name == "network") good = words[0] == "on" || words[0] == "off";
     if (good && name == "account")
-        good = words[0] == "accepts" || words[0] == "refuses" || words[0] == "disconnects";
+        good = words[0] == "accepts" || words[0] == "refuses" || words[0] == "ignores" ||
+               words[0] == "disconnects";
     if (good && (name == "until" || name == "expect")) {
         Words condition = words;
         if (name == "until" && words.size() > 2 && words[words.size() - 2] == "within") {

@@ -93,6 +93,12 @@ TEST_F(Platform, EachWayInStoresItsKindAndStartsTheLogin) {
     EXPECT_EQ(started, 2);
     EXPECT_EQ(account.getUserID(), "GUEST:" + DeviceInfo::getUUID());
     EXPECT_TRUE(account.isLoggedIn());
+
+    // He is in. What another way answers only now must not make him somebody else.
+    account.settle();
+    External::Facebook::FBLoginWrapper::onFacebookLoggedIn();
+    EXPECT_EQ(started, 2);
+    EXPECT_TRUE(account.isLoggedInGuest());
 }
 
 TEST_F(Platform, ADeviceWithoutAnIdGetsOneAndKeepsIt) {

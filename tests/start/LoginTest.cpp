@@ -92,7 +92,7 @@ TEST_F(LoginTest, TiesTheAccountToTheDevicesUserOrSwitchesToItsOwn) {
         {{-1}, {kSession}, "out"},
         {{3, 11}, {kSession, kCreate}, "out"},
         {{0, -1}, {kSession, kLinks}, "out"},
-        {{0, 1, 500}, {kSession, kLinks, kLogin}, ""},  // the device says why
+        {{0, 1, 500}, {kSession, kLinks, kLogin}, "out"},
     };
     for (const auto& each : cases) {
         logIn(each.codes);
