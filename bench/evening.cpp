@@ -1,12 +1,16 @@
 // How far one comes in an evening. Four players sit in front of the real game, with its server, for
 // three hours of game time, and a line tells every quarter of an hour how each of them fares:
 //
-//     bench_evening [PLAYER [SEED [PICTURES]]]    one of them only, with a picture at every line
+//     bench_evening [PLAYER [SEED [MINUTES [PICTURES]]]]
+//
+// one of them only, with a picture at every line. 8755 minutes are a week: two hours on the first
+// day, then an hour each day, and twenty minutes at another time of it.
 //
 // They touch what a finger would touch: the ground, the heroes' cards, the way stone, the gift of a
-// zone. What they buy and claim they ask the tables for, as the screens do. Lairs aren't fought but
-// won, by a party that is strong enough for them and away for as long as it takes; treasures and
-// the dungeon of the day are left out.
+// zone. What they buy and claim they ask the tables for, as the screens do. Who spends goes to
+// lairs, treasures and the dungeon of the day besides, and fights there (evening/Outings.h).
+//
+// It fails when somebody stands still who buys what he can, or has won nowhere besides.
 #include <sys/wait.h>
 #include <unistd.h>
 
@@ -29,14 +33,14 @@
 #include "engine/app/Scheduler.h"
 #include "engine/base/Text.h"
 #include "engine/files/Settings.h"
-#include "engine/scene/Touches.h"
+#include "evening/Outings.h"
+#include "evening/Thumb.h"
 #include "host/Device.h"
 #include "host/GameSteps.h"
 #include "host/Screen.h"
 #include "quests/QuestManager.h"
 #include "screens/shop/Purchase.h"
 #include "tables/ArtifactData.h"
-#include "tables/BossModeData.h"
 #include "tables/HeroData.h"
 #include "tables/PassiveItemData.h"
 #include "tables/QuestData.h"
@@ -50,40 +54,38 @@ namespace {
 struct Player {
     const char* name;
     const char* story;
-    float tapsASecond;
+    float tapsASecond, tapsInTreasures;
     bool buysLevels;
-    bool spends;  // stones, rubies and copies, and collects what waits for him
+    bool spends;  // stones, rubies, copies and keys, and collects what waits for him
 };
 
 constexpr Player kPlayers[] = {
-    {"looker", "taps nothing but the gifts", 0, false, false},
-    {"idler", "buys what he can, and never taps the ground", 0, true, true},
-    {"tapper", "taps three times a second and buys what he can", 3, true, true},
-    {"miser", "taps three times a second and never buys", 3, false, false},
+    {"looker", "taps nothing but the gifts", 0, 0, false, false},
+    {"idler", "buys what he can, and never taps the ground", 0, 4, true, true},
+    {"tapper", "taps three times a second and buys what he can", 3, 6, true, true},
+    {"miser", "taps three times a second and never buys", 3, 0, false, false},
 };
 
 constexpr int kBlessings[] = {32701001, 32702001};  // attack and health
 constexpr int kArtifactChest = 31600004, kWeaponChest = 31600002;
-constexpr int kLair = 50220001, kLairsOpen = 35, kLairSeconds = 45;
 constexpr char kYes[] = "btn_ok>label_value";  // of a question
-constexpr int kFighting = 1, kPressing = 2;    // fingers
-
-void act(const char* action, const std::vector<int>& numbers) {
-    host::game::Words words = {action};
-    for (const int number : numbers) words.push_back(std::to_string(number));
-    host::game::act(words, [](int) {});
-}
+constexpr int kEvening = 600;                  // minutes, at most
+constexpr int kMinutesAZone = 20;              // at the slowest
 
 class Evening : public engine::Object {
 public:
     // `camera` takes a picture at every line; null for none.
-    Evening(const Player& player, host::Device* camera) : player_(player), camera_(camera) {
+    Evening(const Player& player, int minutes, host::Device* camera)
+        : player_(player), minutes_(minutes), camera_(camera) {
         every(1, [this] { play(); });
         if (player.tapsASecond > 0) every(1 / player.tapsASecond, [this] { fight(); });
         if (player.buysLevels) every(1.3f, [this] { buyLevels(); });
         if (player.spends) every(20, [this] { spend(); });
         if (player.spends) every(2, [this] { walkBack(); });
     }
+
+    // Whether everything has happened that has to, in so many minutes.
+    bool isComplete() const { return isComplete_; }
 
 private:
     template <class Call>
@@ -102,10 +104,21 @@ private:
         began_ = engine::clock::monotonicSeconds();
         lastLevel_ = began_;
         // Whoever lost, to a master or on the way, rises again.
-        events::hear(events::heroHolyMode, events::kAfterNodes, [this] {
+        events::hearAlways(events::heroHolyMode, events::kAfterNodes, [this] {
             ++defeats_;
             if (PlayDataManager::getInstance()->getCurrentStage() >= 100) ++masters_;
         });
+        events::hearAlways(events::stageBossStart, events::kAfterNodes, [this](PlayMode*) {
+            masterCame_ = engine::clock::monotonicSeconds();
+            ++tries_;
+        });
+        events::hearAlways(events::bossClear, events::kAfterNodes, [this] {
+            beaten_ += engine::format("  %.0f", (engine::clock::monotonicSeconds() - masterCame_) *
+                                                    GameController::getInstance()->getSpeedRate());
+            if (tries_ > 1) beaten_ += engine::format(" (try %d)", tries_);
+            tries_ = 0;
+        });
+        if (player_.spends) outings_ = new Outings(player_.tapsInTreasures);
         std::printf(
             "\n%s: %s\n  min  zone-stage   level  build-up  defeats (by masters)  longest "
             "without a level      coins  rubies  stones  keys\n",
@@ -113,40 +126,45 @@ private:
         return true;
     }
 
-    static void touch(int finger, const char* name) {
-        if (const engine::Node* node = host::screen::find(name))
-            touch(finger, host::screen::middleOf(*node));
-    }
-    static void touch(int finger, engine::Vec2 place) {
-        engine::Touches::instance().begin(finger, place);
-        engine::Scheduler::instance().post(
-            [finger, place] { engine::Touches::instance().end(finger, place); });
-    }
+    bool isAway() const { return outings_ && outings_->isAway(); }
 
     void fight() {
-        if (!isAsked_) touch(kFighting, "stage.touch");
+        if (!isAsked_ && !(outings_ && outings_->isInTreasure()))
+            thumb::touch(thumb::kFighting, thumb::kField);
     }
 
     // Once a second.
     void play() {
         skipLesson();
+        if (outings_) outings_->look();
         if (!isAsked_) answer();
         const double now = engine::clock::monotonicSeconds();
         int levels = 0;
         for (const DB::THeroData* hero : DB::HeroData::get()->ownedHeroes())
             levels += hero->Lv + hero->BuildUp;
         if (levels != levels_) {
-            const DB::THeroData* const knight = DB::HeroData::get()->hero(10100001);
-            level_ = knight->Lv + knight->BuildUp;
             levels_ = levels;
             longest_ = std::max(longest_, now - lastLevel_);
             lastLevel_ = now;
         }
         const int minutes = static_cast<int>(now - began_) / 60;
         if (minutes / 15 > lines_) {
-            ++lines_;
+            lines_ = minutes / 15;
             tell(minutes);
         }
+        if (minutes >= minutes_) end();
+    }
+
+    void end() {
+        const int zone = PlayDataManager::getInstance()->getCurrentZone();
+        const bool standsStill = player_.spends && zone <= std::min(minutes_, 180) / kMinutesAZone;
+        if (standsStill) std::fprintf(stderr, "bench_evening: still in zone %d\n", zone);
+        isComplete_ = !standsStill && (!outings_ || outings_->hasWonEverywhere());
+        std::printf("  seconds of the master's thirty, zone by zone:%s\n  keys that came: %s\n",
+                    beaten_.c_str(), host::game::value("earned", property::kDungeonKey)->c_str());
+        if (outings_) outings_->tell();
+        std::fflush(stdout);
+        engine::Director::instance().end();
     }
 
     void tell(int minutes) {
@@ -166,43 +184,42 @@ private:
 
     // What shows of itself: a zone's gift, a tale, who has joined, and what is new.
     static void answer() {
-        for (const char* button : {"OfflineRewardPopup>btn_left", "btn_receive", "btn_skip_tale",
-                                   "btn_cancel", "btn_ok", "btn_side_notice"})
-            if (host::screen::find(button)) return touch(kPressing, button);
+        for (const char* button :
+             {"OfflineRewardPopup>btn_left", "btn_receive", "btn_skip_tale", "btn_cancel", "btn_ok",
+              "btn_side_notice", "container.start", "btn_collect", "btn_leave"})
+            if (thumb::press(button)) return;
         // A touch beside it closes anything else, such as the calendar of gifts.
-        if (!GameController::getInstance()->isPlaying()) touch(kPressing, engine::Vec2{360, 10});
+        if (!GameController::getInstance()->isPlaying()) thumb::touch(thumb::kPressing, {360, 10});
     }
 
     // A touch beside a question closes it, so nothing else is touched meanwhile.
     void skipLesson() {
         const bool isLesson = host::screen::find("btn_skip");
-        if (isLesson) touch(kPressing, host::screen::find(kYes) ? kYes : "btn_skip");
+        if (isLesson && !thumb::press(kYes)) thumb::press("btn_skip");
         if (isLesson || isTaught_) isAsked_ = isLesson;
         isTaught_ = isLesson;
     }
 
     // With the way stone, while it is free.
     void walkBack() {
-        if (isTaught_) return;
-        if (std::exchange(isAsked_, false)) return touch(kPressing, kYes);
+        if (isTaught_ || isAway()) return;
+        if (std::exchange(isAsked_, false)) return void(thumb::press(kYes));
         const PlayDataManager& progress = *PlayDataManager::getInstance();
         const int64_t used = engine::settings::getInt(setting::kWarpCooltime);
         if (progress.getCurrentStage() + 5 >= progress.getLastStage() ||
             used + 300 >= engine::clock::epochSeconds())
             return;
-        touch(kPressing, "btn_goto_last_stage");
-        isAsked_ = true;
+        isAsked_ = thumb::press("btn_goto_last_stage");
     }
 
     // The lowest first, as cards offer a hundred levels, ten or one.
     void buyLevels() {
-        if (isAsked_) return;
+        if (isAsked_ || isAway()) return;
         int lowest = 0;
         for (const DB::THeroData* hero : DB::HeroData::get()->ownedHeroes())
             if (hero->PositionId > 0 && (lowest == 0 || hero->Lv < levelAt(lowest)))
                 lowest = hero->PositionId;
-        if (lowest > 0)
-            touch(kPressing, ("hero.slot." + std::to_string(lowest) + ">btn_hero").c_str());
+        if (lowest > 0) thumb::press(("hero.slot." + std::to_string(lowest) + ">btn_hero").c_str());
     }
     static int levelAt(int position) {
         for (const DB::THeroData* hero : DB::HeroData::get()->ownedHeroes())
@@ -215,7 +232,7 @@ private:
         if (!std::exchange(hasReadMail_, true)) readMail();
         claimQuests();
         collectGoods();
-        visitLair();
+        if (!isAsked_ && !isTaught_) outings_->setOut();
         if (const int stones = game.getPropertyToInt(property::kBuildStone); stones > 0) {
             const auto heroes = DB::HeroData::get()->ownedHeroes();
             const auto least =
@@ -264,30 +281,6 @@ private:
         });
     }
 
-    // The hardest lair that his heroes are made for, as soon as he has its keys. He wins, and the
-    // party is away meanwhile.
-    void visitLair() {
-        const PlayDataManager& progress = *PlayDataManager::getInstance();
-        if (isAway_ || progress.getCurrentStage() == 100 ||
-            (progress.getCurrentZone() == 1 && progress.getLastStage() < kLairsOpen))
-            return;
-        DB::BossModeData::loadBattles(kLair, [this](const DB::BossModeData::Battles& ranks) {
-            const DB::TBossBattleData* best = nullptr;
-            for (const DB::TBossBattleData& rank : ranks)
-                if (rank.Lv * 6 / 5 <= level_) best = &rank;
-            const int keys = GameController::getInstance()->getPropertyToInt(property::kDungeonKey);
-            if (!best || keys < best->Quantity) return;
-            isAway_ = true;
-            GameController::getInstance()->pause();
-            host::game::act({"boss", std::to_string(best->ID), "1"}, [](int) {});
-            engine::Scheduler::instance().postAfter(kLairSeconds, [this] {
-                act("boss-end", {kLairSeconds, 1});
-                GameController::getInstance()->resume();
-                isAway_ = false;
-            });
-        });
-    }
-
     static void claimQuests() {
         const auto paid = [](int category, int quantity) {
             return [=](int code) {
@@ -317,23 +310,28 @@ private:
     }
 
     const Player& player_;
+    const int minutes_;
     host::Device* const camera_;
-    double began_ = 0, lastLevel_ = 0, longest_ = 0;  // seconds of the game
-    int level_ = 0, levels_ = 0, lines_ = 0, defeats_ = 0, masters_ = 0, wishes_ = 0;
-    bool hasReadMail_ = false, isAsked_ = false, isTaught_ = false, isAway_ = false;
+    engine::Ref<Outings> outings_;  // of who spends, once the evening has begun
+    double began_ = 0, lastLevel_ = 0, longest_ = 0, masterCame_ = 0;  // seconds of the game
+    int levels_ = 0, lines_ = 0, defeats_ = 0, masters_ = 0, tries_ = 0, wishes_ = 0;
+    bool hasReadMail_ = false, isAsked_ = false, isTaught_ = false, isComplete_ = false;
+    std::string beaten_;
 };
 
-int play(const Player& player, int seed, const std::string& pictures) {
+int play(const Player& player, int seed, int minutes, const std::string& pictures) {
     host::Options options;
     options.headless = true;
-    options.play = PLAY;
+    options.play = minutes > kEvening ? WEEK : EVENING;
     options.seed = static_cast<uint32_t>(seed);
     options.width = 720;
     options.height = 1280;
     options.shots = pictures;
     host::Device device(options);
-    const engine::Ref<Evening> evening(new Evening(player, pictures.empty() ? nullptr : &device));
-    return device.run();
+    const engine::Ref<Evening> evening(
+        new Evening(player, minutes, pictures.empty() ? nullptr : &device));
+    const int result = device.run();
+    return evening->isComplete() ? result : 1;
 }
 
 }  // namespace
@@ -342,7 +340,8 @@ int main(int count, char** words) {
     if (count > 1) {
         for (const Player& player : kPlayers)
             if (std::strcmp(player.name, words[1]) == 0)
-                return play(player, count > 2 ? std::atoi(words[2]) : 1, count > 3 ? words[3] : "");
+                return play(player, count > 2 ? std::atoi(words[2]) : 1,
+                            count > 3 ? std::atoi(words[3]) : 180, count > 4 ? words[4] : "");
         std::fputs("bench_evening: the players are looker, idler, tapper and miser\n", stderr);
         return 2;
     }

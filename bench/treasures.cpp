@@ -4,9 +4,9 @@
 //
 //     bench_treasures [KIND [RUNS [SEED]]]     1 coins, 2 rubies, 3 the stone; 500 runs of each
 //
-// A line for each step of the treasure tells how its runs went. The first run of each step is
-// drawn: how many draw calls its frames took, and how often one in which nothing happened asked for
-// memory.
+// A line for each step of the treasure tells how its runs went, and how many taps a second were
+// enough for all of it. The first run of each step is drawn: how many draw calls its frames took,
+// and how often one in which nothing happened asked for memory.
 #include <GLES2/gl2.h>
 #include <sys/wait.h>
 #include <unistd.h>
@@ -33,9 +33,10 @@
 
 namespace {
 
-constexpr int kSteps = 4;
-constexpr double kArrived = 60;  // the play has come to its end
+constexpr int kSteps = 4, kFastest = 14;  // taps a second
+constexpr double kArrived = 60;           // the play has come to its end
 constexpr double kStuck = 200;
+constexpr int kPatient = 1000;
 constexpr char kFreeEntries[] = "sql UPDATE entered SET Times = 0";
 
 bool chance(int percent) {
@@ -129,7 +130,15 @@ public:
 private:
     struct Sums {
         int runs = 0, won = 0;
-        double seconds = 0, share = 0, brought = 0;  // of the goal; what it brought
+        double seconds = 0, share = 0, brought = 0;            // of the goal; what it brought
+        int tried[kFastest + 1] = {}, all[kFastest + 1] = {};  // by taps a second; to the end
+
+        // So many that two of three runs are won, and with more taps, too.
+        int enough() const {
+            int taps = kFastest + 1;
+            while (taps > 1 && all[taps - 1] * 3 >= tried[taps - 1] * 2) --taps;
+            return taps;
+        }
     };
 
     void touch(engine::Vec2 place, engine::Vec2 by = {}) {
@@ -174,9 +183,9 @@ private:
         isReported_ = false;
         step_ = engine::random::integer(1, kSteps);
         // A player of this run: how fast he taps, how well he aims, when he has had enough.
-        taps_ = engine::random::integer(1, 14);
+        taps_ = engine::random::integer(1, kFastest);
         aim_ = engine::random::integer(0, 100);
-        patience_ = chance(15) ? engine::random::integer(1, 20) : 1000;
+        patience_ = chance(15) ? engine::random::integer(1, 20) : kPatient;
         device_.steerServer(kFreeEntries);
         host::game::act({"enter", std::to_string(41100000 + kind_ * 100 + step_)}, [](int) {});
     }
@@ -214,7 +223,10 @@ private:
         const EventModeManager& run = *EventModeManager::getInstance();
         Sums& sums = sums_[step_ - 1];
         ++sums.runs;
-        sums.won += kind_ == 3 ? run.getTotalStone() > 0 : run.isLimit();
+        const bool isWon = kind_ == 3 ? run.getTotalStone() > 0 : run.isLimit();
+        sums.won += isWon;
+        sums.tried[taps_] += patience_ == kPatient;
+        sums.all[taps_] += isWon && patience_ == kPatient;
         sums.seconds += now() - began_;
         sums.share += static_cast<double>(run.getMonsterKillCount()) / run.getLimitCount();
         sums.brought += kind_ == 1 ? run.getTotalCoin().to_number() * (run.isLimit() ? 2 : 1)
@@ -235,14 +247,14 @@ private:
         static constexpr const char* kNames[] = {"", "coins", "rubies", "stone"};
         std::printf(
             "%s: %d runs, the purse was wrong %d times\n  step  runs  won  caught  seconds  "
-            "brought\n",
+            "brought  enough taps a second\n",
             kNames[kind_], done_, faults_);
         for (int step = 0; step < kSteps; ++step) {
             const Sums& s = sums_[step];
             if (s.runs > 0)
-                std::printf("  %4d  %4d  %2.0f%%    %3.0f%%  %7.1f  %7.1f\n", step + 1, s.runs,
-                            100.0 * s.won / s.runs, 100 * s.share / s.runs, s.seconds / s.runs,
-                            s.brought / s.runs);
+                std::printf("  %4d  %4d  %2.0f%%    %3.0f%%  %7.1f  %7.1f  %21d\n", step + 1,
+                            s.runs, 100.0 * s.won / s.runs, 100 * s.share / s.runs,
+                            s.seconds / s.runs, s.brought / s.runs, s.enough());
         }
         frames_.tell();
         std::fflush(stdout);

@@ -46,7 +46,10 @@ void ModeStoneDungeon::build() {
             mode_figures::add(this, "res/local/spine/dungeon/stone/effect/", middleOf(this));
     guide_ =
         mode_figures::add(this, "res/local/spine/dungeon/common/swipe/", middleOf(this), INT_MAX);
-    if (guide_) guide_->setVisible(false);
+    if (guide_) {
+        guide_->setName("spine.swipe");
+        guide_->setVisible(false);
+    }
     // Each finger counts for itself: one thumb may still be down while the other wipes.
     auto* const wipes = engine::TouchListener::create();
     wipes->began = [](const engine::Touch&) { return true; };
