@@ -172,6 +172,10 @@ void findBreaks(const uint32_t* letters, size_t count, std::vector<char>& breaks
         if (breaks[i] && isThai(letter) && !isSpace(before) && before < 0x80 &&
             !isalnum(int(before)))
             breaks[i] = 0;
+        // A number stays with what it counts.
+        if (before == ' ' && i > 1 && letters[i - 2] >= '0' && letters[i - 2] <= '9' &&
+            letter > '9')
+            breaks[i] = 0;
     }
     static ThBrk* thai = th_brk_new(nullptr);
     std::vector<thwchar_t> run;

@@ -47,6 +47,7 @@ TEST(Label, WrapsWhereEachLanguageBreaksItsLines) {
         {"one two three", 0, 1},
         {"one two three", 110, 2},
         {"one two three", 60, 3},
+        {"wait 30 more days", 110, 3},  // a number stays with what it counts
         // Nothing to break at: within the word, but only when it fills a line alone.
         {"Donaudampfschifffahrt", 130, 2},
         {"a Donaudampf b", 140, 3},
