@@ -13,7 +13,6 @@ class ModeTimer : public engine::Component {
 public:
     virtual void end() = 0;                          // the fight is over, one way or the other
     float getTimeDuration() const { return left_; }  // seconds left
-    void setTimeDuration(float seconds) { left_ = seconds; }
 
 protected:
     TimerDpsDisplay* display() const;

@@ -4,14 +4,11 @@
 #include "app/GameController.h"
 #include "battle/GameObjectCache.h"
 #include "battle/HeroObject.h"
-#include "engine/app/Scheduler.h"
 #include "play/Lineup.h"
 #include "skills/Tap.h"
 #include "tables/HeroData.h"
 
 namespace {
-
-constexpr char kRegenKey[] = "sch.hero.regen";
 
 void run(const AutomationHero::Done& done) {
     if (done) done();
@@ -30,12 +27,6 @@ void AutomationHero::onAdd() {
     hear(events::updateHeroPosition, [this] { formationChanged_ = true; });
     hear(events::stageStart, [this] { tellAll("stop"); });
     hear(events::runHeroPlz, [this] { tellAll("run"); });
-}
-
-void AutomationHero::onRemove() {
-    if (GameController::getInstance()->isClosing()) return;
-    engine::Scheduler::instance().unschedule(this, kRegenKey);
-    GameComponent::onRemove();
 }
 
 void AutomationHero::spawnHeroes() {
@@ -124,16 +115,6 @@ void AutomationHero::onDeath() {
     restartPending_ = true;
     events::post(events::lockTapAttack);
     events::post(events::zoneRestart);
-}
-
-// Ten seconds later, once: if nobody stands then, everyone rises.
-void AutomationHero::setScheduleHeroRegen() {
-    const auto check = [this](float) {
-        const bool isLesson =
-            GameController::getInstance()->getGamePlayMode() != GamePlayMode::Normal;
-        if (!isLesson && !isAnyoneStanding()) resetHero();
-    };
-    engine::Scheduler::instance().schedule(this, kRegenKey, 10, check, 0);
 }
 
 void AutomationHero::clearStage(Done done) {

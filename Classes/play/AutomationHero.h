@@ -19,7 +19,6 @@ public:
 
     static AutomationHero* create() { return engine::create<AutomationHero>(); }
     void onAdd() override;
-    void onRemove() override;
 
     void clearStage(Done done);
     void clearZone(Done done);
@@ -29,7 +28,6 @@ public:
 
     void spawnHeroes();
     void deployHeroes();  // takes everyone off and brings the formation in
-    void setScheduleHeroRegen();
 
 private:
     void spawnHero(const DB::THeroData& row);

@@ -24,7 +24,6 @@ public:
     void start() override { restartThisStage(); }
     void load() override;
     void end() override { stageModeFail(); }
-    const std::string& getBGM() const { return bgm_; }
 
 private:
     // A step that comes later, unless the mode has gone by then.

@@ -53,12 +53,6 @@ int LanguageCheckBox::getType() const {
     return row_ ? row_->tag() : kNoRow;
 }
 
-void LanguageCheckBox::setDisabledLanguage() {
-    selected_ = false;
-    if (check_) check_->setSelected(false);
-    if (label_) label_->setTextColor({166, 166, 166});
-}
-
 // --- the list ---
 
 bool LanguagePopupBase::init() {

@@ -19,7 +19,6 @@ public:
     void setContainer(engine::Node* row);
     void setSelectedCheckBox(bool selected);  // a selected row takes no touches
     int getType() const;                      // the row's tag
-    void setDisabledLanguage();
 
 private:
     void setup();
