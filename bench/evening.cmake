@@ -6,3 +6,7 @@ target_link_libraries(bench_evening PRIVATE orrin_host)
 target_compile_definitions(bench_evening PRIVATE
     EVENING="${EVENING}/evening.play" WEEK="${EVENING}/week.play")
 add_dependencies(bench_evening content)
+
+# An hour of it: zones, a lair, all treasures and the dungeon of the day have to be won.
+add_test(NAME evening COMMAND bench_evening tapper 1 60)
+set_tests_properties(evening PROPERTIES TIMEOUT 600)

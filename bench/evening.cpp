@@ -118,7 +118,10 @@ private:
             if (tries_ > 1) beaten_ += engine::format(" (try %d)", tries_);
             tries_ = 0;
         });
-        if (player_.spends) outings_ = new Outings(player_.tapsInTreasures);
+        if (player_.spends) {
+            outings_ = new Outings(player_.tapsInTreasures);
+            outings_->autorelease();
+        }
         std::printf(
             "\n%s: %s\n  min  zone-stage   level  build-up  defeats (by masters)  longest "
             "without a level      coins  rubies  stones  keys\n",
@@ -330,6 +333,7 @@ int play(const Player& player, int seed, int minutes, const std::string& picture
     host::Device device(options);
     const engine::Ref<Evening> evening(
         new Evening(player, minutes, pictures.empty() ? nullptr : &device));
+    evening->autorelease();
     const int result = device.run();
     return evening->isComplete() ? result : 1;
 }
