@@ -207,7 +207,7 @@ int64_t TimeManager::getAfterWeekDay() const {
 }
 
 std::tm TimeManager::getGMT() const {
-    const std::time_t now = engine::clock::epochSeconds();
+    const std::time_t now = getTimeStamp();
     std::tm parts{};
     gmtime_r(&now, &parts);
     return parts;

@@ -48,7 +48,7 @@ public:
 
     int getWeekDay() const;           // in the device's zone, 0 = Sunday
     int64_t getAfterWeekDay() const;  // until it changes
-    std::tm getGMT() const;  // of the device's clock
+    std::tm getGMT() const;           // now
 
     std::string getTimeString(int64_t seconds) const;  // hh:mm:ss
     std::string getOneHourCooltimeString(int64_t seconds) const;

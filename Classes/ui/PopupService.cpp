@@ -69,13 +69,17 @@ void PopupService::setPopupValue(int first, int end) {
         value_->setPlaceFraction({0, 1});
     }
     if (!scrollView_) return;
-    scrollView_->setInnerSize({kWidth, static_cast<float>(kLine * (end - first))});
-    const engine::Size inner = scrollView_->innerSize();
     const FinderLocaleManager texts;
     const LocaleTexts& terms = texts.getFile("data/%s_terms.json");
+    const auto textOf = [&](int line) {
+        return texts.findString(terms, engine::format("terms_%04d", line));
+    };
+    // There is room for more lines than a text has: the page ends with its last one.
+    while (end > first && textOf(end - 1).empty()) --end;
+    scrollView_->setInnerSize({kWidth, static_cast<float>(kLine * (end - first))});
+    const engine::Size inner = scrollView_->innerSize();
     for (int line = first; line < end; ++line) {
-        auto* text = engine::Text::create(
-            texts.findString(terms, engine::format("terms_%04d", line)), languageFont(), 28);
+        auto* text = engine::Text::create(textOf(line), languageFont(), 28);
         text->setAnchor({0.5f, 1});
         scrollView_->addChild(text);
         text->setPosition(

@@ -105,6 +105,7 @@ TEST_F(Times, TextsOfTimes) {
     sync("2025-03-07T21:04:05");
     EXPECT_EQ(server().getTimeString(90061), "25:01:01");
     EXPECT_EQ(server().getGlobalCooltimeString(), "02:55:54");
+    EXPECT_EQ(server().getStrGMT(), "02:55:54");
     EXPECT_EQ(server().getGlobalTimeString(), "21:04:05");
     EXPECT_EQ(server().getOneHourCooltimeString(3605), "01:59:54");
     EXPECT_EQ(server().getStrTimeMin(185), "3m");
