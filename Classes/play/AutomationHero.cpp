@@ -66,7 +66,7 @@ void AutomationHero::regenHero() {
         GameObject* const hero = objectOf(*row);
         if (isNobody(hero)) continue;
         if (row->PositionId > 0) {
-            hero->state("regen");
+            if (!hero->isFree()) hero->state("regen");  // else he isn't here yet, or away
             continue;
         }
         hero->reset();

@@ -103,6 +103,15 @@ TEST_F(Stages, WhoHasLeftThePartyFightsOnAndGoesHome) {
     EXPECT_EQ(table.hero(kArcher)->ActiveState, DB::HeroData::kOwned) << "he is well again";
     EXPECT_TRUE(comes.canBeHit());
     EXPECT_TRUE(knight().canBeHit());
+
+    // When all rise, who is on a journey stays away.
+    table.hero(kWarrior)->ActiveState = DB::HeroData::kAway;
+    monster().setAD(0);
+    party->restart(nullptr);
+    pass(3);
+    EXPECT_TRUE(knight().canBeHit());
+    EXPECT_FALSE(comes.canBeHit());
+    EXPECT_EQ(table.hero(kWarrior)->ActiveState, DB::HeroData::kAway);
 }
 
 TEST_F(Stages, ANewLevelStrikesHarderFromTheNextStageOn) {
