@@ -13,12 +13,17 @@ INSERT INTO tb_hero(Id, HeroName, Icon, HeroImage, Motion, AttackSound, StatGrou
     'SE.Char.Hero.' || Sound || '.Attack01', 1000 + Num, AT, DT, Num, CASE WHEN Num < 4 THEN Num ELSE 0 END, Skill,
     30210001 + Num * 100, 30510001 + Num * 100 FROM h;
 
--- A level costs its price; ten and a hundred cost their sum.
+-- A level costs its price; ten and a hundred cost their sum, to the coin. So a price has 13 digits and
+-- then noughts: more would be rounded when it is added up.
+CREATE TEMP TABLE price(Lv INTEGER PRIMARY KEY, Digits INTEGER, Noughts INTEGER);
+INSERT INTO price SELECT Lv, substr(printf('%.0f', Price), 1, 13), max(0, length(printf('%.0f', Price)) - 13)
+  FROM growth WHERE Lv <= 7100;
 INSERT INTO tb_hero_level
-  SELECT Lv, printf('%.0f', Price),
-    printf('%.0f', (SELECT sum(Price) FROM growth b WHERE b.Lv >= a.Lv AND b.Lv < a.Lv + 10)),
-    printf('%.0f', (SELECT sum(Price) FROM growth b WHERE b.Lv >= a.Lv AND b.Lv < a.Lv + 100))
-  FROM growth a WHERE Lv <= 7000;
+  WITH step(Lv, Later, Digits, Noughts) AS ( -- counted in the noughts of the first
+    SELECT a.Lv, b.Lv - a.Lv, b.Digits * CAST('1' || substr('000', 1, b.Noughts - a.Noughts) AS INTEGER), a.Noughts
+    FROM price a JOIN price b ON b.Lv >= a.Lv AND b.Lv < a.Lv + 100 WHERE a.Lv <= 7000)
+  SELECT Lv, sum(CASE Later WHEN 0 THEN Digits END) || rest, sum(CASE WHEN Later < 10 THEN Digits END) || rest, sum(Digits) || rest
+  FROM (SELECT *, substr(printf('%0100d', 0), 1, Noughts) AS rest FROM step) GROUP BY Lv;
 
 INSERT INTO tb_formation VALUES (10000001);
 
