@@ -22,6 +22,10 @@ public:
 private:
     void startComponents();
     void changeGamePlayDate();
+    void takeGift();
+    void openDungeon();
+    // At midnight everybody asks. A server that has trouble with it is asked again.
+    void unlessAnswered(int code, void (StartContentComponent::*ask)());
     RewardChecker* attach(const char* name);
 
     RewardChecker* offline_ = nullptr;  // parts of the stage layer; may be missing
