@@ -14,6 +14,8 @@ namespace {
 
 constexpr float kBlocked = 0.512f;
 constexpr int kQuestionZ = 41000;  // above captions and masks
+// Where the layout has the box, with some air; how high it may lie; and its skip button above it.
+constexpr float kBoxBottom = 190, kBoxTop = 406, kHighest = 1130, kSkipAbove = 40;
 
 }  // namespace
 
@@ -48,6 +50,17 @@ void LayerCaption::showCaption(const std::vector<std::string>& texts,
     closed_ = std::move(closed);
     delay();
     show();
+}
+
+void LayerCaption::keepClearOf(float bottom, float top) {
+    if (bottom >= kBoxTop || top <= kBoxBottom) return;
+    float shift = top - kBoxBottom;
+    if (kBoxTop + shift > kHighest) shift = bottom - kBoxTop;
+    if (kBoxBottom + shift < 0) return;  // there is no room beside it
+    engine::Node* const skip = part("btn_skip");
+    for (const auto& piece : part("root")->children())
+        if (piece != skip) piece->setPosition(piece->position() + engine::Vec2{0, shift});
+    if (shift > 0) skip->setPositionY(kBoxTop + shift + kSkipAbove);
 }
 
 void LayerCaption::show() {

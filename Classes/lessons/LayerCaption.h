@@ -19,6 +19,8 @@ public:
     // By their ids. The first one stays for half a second at least: the finger that has just fought
     // may still be tapping.
     void showCaption(const std::vector<std::string>& texts, std::function<void()> closed);
+    // Moves the box above or below what it speaks of: heights on the screen.
+    void keepClearOf(float bottom, float top);
 
 protected:
     void fill() override;

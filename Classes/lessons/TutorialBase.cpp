@@ -40,9 +40,11 @@ void TutorialBase::playTutorial() {
     }
     if (mask->hudState != 0) events::post(events::hudState, {{"state", mask->hudState}});
     const engine::Weak<LayerCliping> light(showCliping(mask->size, mask->offset, false, nullptr));
+    const float middle = SceneHudManager::getInstance()->getPlayGameHudSize().height / 2;
     showCaption([light] {
         if (light) light->runAction(engine::actions::removeSelf());
-    });
+    })->keepClearOf(middle + mask->offset.y - mask->size.height / 2,
+                    middle + mask->offset.y + mask->size.height / 2);
 }
 
 void TutorialBase::end() {
