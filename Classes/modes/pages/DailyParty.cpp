@@ -124,12 +124,20 @@ std::string DungeonDailyFormation::key() const {
     return engine::format(setting::kSavedDailyFormation, weekday_);
 }
 
-// "10100001,0,10100003,": a hero for each place, 0 where nobody is.
+// "10100001,0,10100003,": a hero for each place, 0 where nobody is. Who isn't the player's, since
+// another one played here before, doesn't fight either.
 void DungeonDailyFormation::loadFormation() {
     std::istringstream saved(engine::settings::getText(key(), "0,0,0"));
     auto place = places_.begin();
-    for (std::string id; place != places_.end() && std::getline(saved, id, ',');)
-        if (!id.empty()) (*place++)->setData(DB::HeroData::get()->hero(std::atoi(id.c_str())));
+    bool isAnother = false;
+    for (std::string id; place != places_.end() && std::getline(saved, id, ',');) {
+        if (id.empty()) continue;
+        const DB::THeroData* const hero = DB::HeroData::get()->hero(std::atoi(id.c_str()));
+        const bool isHere = hero && hasJoined(*hero);
+        isAnother = isAnother || (hero && !isHere);
+        (*place++)->setData(isHere ? hero : nullptr);
+    }
+    if (isAnother) save();
 }
 
 void DungeonDailyFormation::save() const {

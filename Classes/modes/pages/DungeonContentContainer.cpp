@@ -68,7 +68,10 @@ void DungeonContentContainer::setWay(const char* name, Style style, std::string 
     onTap(
         button,
         [style, closed = std::move(closed), go = std::move(go)] {
-            if (!closed.empty()) return SimpleNotification::getInstance()->showNoti(closed);
+            if (!closed.empty()) {
+                AudioManager::getInstance()->playSe("SE.UI.Button.Push02");
+                return SimpleNotification::getInstance()->showNoti(closed);
+            }
             AudioManager::getInstance()->playSe(style == Fight ? "SE.UI.Button.Entrance"
                                                                : "SE.UI.Button.Instance");
             go();

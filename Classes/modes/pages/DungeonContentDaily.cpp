@@ -76,7 +76,9 @@ void DungeonContentDaily::loadSteps() {
         choose(*levels[static_cast<std::size_t>(step)]);
     };
     steps_.load(row(), SlotSelector::Difficulty, choices, pick);
-    if (!levels.empty()) pick(0);
+    const auto first = std::ranges::find(levels, 1, &DB::TDailyDungeonLevelData::Rank);
+    if (!levels.empty())
+        pick(first == levels.end() ? 0 : static_cast<int>(first - levels.begin()));
 }
 
 // The game may have been left running since yesterday, or played on another device.
