@@ -284,7 +284,24 @@ private:
         });
     }
 
+    static bool isDue(const DB::TQuestDailyData* quest) {
+        return quest->Payment == 0 && quest->Work >= quest->GoalQuantity;
+    }
+    static bool isDue(const DB::TQuestAchievementData* each) {
+        return !each->isAtItsEnd() && each->Work >= each->GoalQuantity;
+    }
+
+    // As their page does: the server counts what was done, then it pays.
     static void claimQuests() {
+        const auto some = [](const auto& list) {
+            return std::any_of(list.begin(), list.end(),
+                               [](const auto* each) { return isDue(each); });
+        };
+        if (some(DB::QuestData::get()->dailyQuests().list()) ||
+            some(DB::QuestData::get()->achievements().list()))
+            QuestManager::getInstance()->syncQuestList(claimFirstQuest);
+    }
+    static void claimFirstQuest() {
         const auto paid = [](int category, int quantity) {
             return [=](int code) {
                 if (code == 0) GameController::getInstance()->addProperty(category, quantity, 0);
@@ -292,13 +309,13 @@ private:
         };
         QuestManager& quests = *QuestManager::getInstance();
         for (DB::TQuestDailyData* quest : DB::QuestData::get()->dailyQuests().list())
-            if (quest->Payment == 0 && quest->Work >= quest->GoalQuantity)
+            if (isDue(quest))
                 return quests.rewardDailyQuest(quest,
                                                paid(quest->ItemCategory, quest->RewardQuantity));
-        for (DB::TQuestAchievementData* each : DB::QuestData::get()->achievements().list()) {
-            if (each->Work < each->GoalQuantity || each->Difficulty > each->MaxDifficulty) continue;
-            return quests.rewardAchievement(each, paid(each->ItemCategory, each->RewardQuantity));
-        }
+        for (DB::TQuestAchievementData* each : DB::QuestData::get()->achievements().list())
+            if (isDue(each))
+                return quests.rewardAchievement(each,
+                                                paid(each->ItemCategory, each->RewardQuantity));
     }
 
     static void collectGoods() {
