@@ -233,9 +233,9 @@ private:
     void spend() {
         const GameController& game = *GameController::getInstance();
         if (!std::exchange(hasReadMail_, true)) readMail();
-        claimQuests();
+        const bool isClaiming = !isAway() && claimQuests();
         collectGoods();
-        if (!isAsked_ && !isTaught_) outings_->setOut();
+        if (!isClaiming && !isAsked_ && !isTaught_) outings_->setOut();
         if (const int stones = game.getPropertyToInt(property::kBuildStone); stones > 0) {
             const auto heroes = DB::HeroData::get()->ownedHeroes();
             const auto least =
@@ -292,14 +292,15 @@ private:
     }
 
     // As their page does: the server counts what was done, then it pays.
-    static void claimQuests() {
+    static bool claimQuests() {
         const auto some = [](const auto& list) {
             return std::any_of(list.begin(), list.end(),
                                [](const auto* each) { return isDue(each); });
         };
-        if (some(DB::QuestData::get()->dailyQuests().list()) ||
-            some(DB::QuestData::get()->achievements().list()))
-            QuestManager::getInstance()->syncQuestList(claimFirstQuest);
+        const bool isSome = some(DB::QuestData::get()->dailyQuests().list()) ||
+                            some(DB::QuestData::get()->achievements().list());
+        if (isSome) QuestManager::getInstance()->syncQuestList(claimFirstQuest);
+        return isSome;
     }
     static void claimFirstQuest() {
         const auto paid = [](int category, int quantity) {

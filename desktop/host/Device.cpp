@@ -459,6 +459,11 @@ void Device::setOnline(bool online) {
 bool Device::steerServer(const std::string& order) {
     return server_ && server_->steer(order);
 }
+
+bool Device::spoilFile(const std::string& name) {
+    const std::string path = options_.data + "/" + name;
+    return engine::files::exists(path) && engine::files::write(path, std::string(4096, '?'));
+}
 std::string Device::serverValue(const std::string& expression) const {
     return server_ ? server_->player(expression) : "no server";
 }

@@ -36,6 +36,8 @@ public:
     void setOnline(bool online);
     // The game server inside this program.
     bool steerServer(const std::string& order);
+    // Rubbish takes the place of a file in the player's folder. False when there is none.
+    bool spoilFile(const std::string& name);
     std::string serverValue(const std::string& expression) const;
     int serverCount(int kind) const;
     // Whether one call of that kind held all these parts, in its address or its body.

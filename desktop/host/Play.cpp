@@ -127,6 +127,10 @@ const Play::Verb Play::kVerbs[] = {
     {"restart", 0, 0, "", [](Play& play, const Words&) {
          play.device_.restart(static_cast<int>(play.next_));
      }},
+    {"spoil", 1, 1, "FILE",
+     [](Play& play, const Words& words) {
+         if (!play.device_.spoilFile(words[0])) play.fail("a file of the player's", "none");
+     }},
     {"date", 1, 1, "2025-03-08T00:00:05",
      [](Play&, const Words& words) { engine::clock::setDate(*date(words[0])); }},
     {"network", 1, 1, "on or off",

@@ -1,6 +1,6 @@
 #!/usr/bin/env bash
-# Plays at random while everything goes wrong: answers are lost, calls refused, the network goes for
-# seconds, the server has something to announce, the game is killed. After each evening, what the
+# Plays at random, on the road and beside it, while everything goes wrong: answers are lost, calls refused,
+# the network goes for seconds, the server has something to announce, files can't be read, the game is killed. After each evening, what the
 # player earned less what he spent, what the server has booked and what the screen shows are the same.
 #   trouble.sh ORRIN [EVENINGS] [SEED]        PLAYERS=4 of them play side by side
 set -u
@@ -8,6 +8,7 @@ orrin=$1
 evenings=${2:-100}
 seed=${3:-1}
 players=${PLAYERS:-4}
+here=$(cd "$(dirname "$0")" && pwd)
 folder=$(mktemp -d)
 trap 'rm -rf "$folder"' EXIT
 
@@ -27,11 +28,20 @@ server sql INSERT INTO zone(Id, Clear, MaxStage) VALUES(50110003, 0, 76)
 do gift-seen
 restart
 until scene "stage" within 90
-wait 6
-try btn_ok    # heroes join
-wait 6
+until have state 10100003 2 within 90     # two heroes join
+wait 3
 try btn_ok
-wait 6
+wait 1
+do earn coin 2000000
+open heroes
+wait 0.5
+tap "hero.row.10100001>btn_level_100"
+wait 0.2
+tap "hero.row.10100001>btn_level_up"
+tap "hero.row.10100002>btn_level_up"
+tap "hero.row.10100003>btn_level_up"
+wait 3
+expect have level 10100003 101
 STEPS
 "$orrin" --headless "$folder/newcomer.play" --data "$folder/newcomer" 2>"$folder/log" ||
     { cat "$folder/log"; exit 1; }
@@ -77,13 +87,47 @@ blessings() {
     printf 'key back\nwait 0.3\ntry btn_cancel\n'  # with nothing left to close, it asks to quit
     taps btn_back btn_close
 }
+# Into a side battle, as far as the door opens, and back on some way. Nothing else happens meanwhile but
+# what happens to the calls: it has the screen for itself.
+side() {
+    local begin=56 end=58
+    taps btn_menu "notice.dungeon.button"
+    case $((RANDOM % 5)) in
+    0 | 1)
+        pick btn_minus btn_plus "door_2>btn_slot" "door_3>btn_slot" btn_10
+        taps "way_1>btn_slot" "$picked"
+        ;;
+    2 | 3)
+        pick 1 2 3
+        taps "way_2>btn_slot" "door_$picked>btn_slot"
+        ;;
+    4)
+        taps "way_3>btn_slot" "hero.card.10100001>btn_slot" "slot_01>btn_slot" \
+            "hero.card.10100002>btn_slot" "slot_02>btn_slot"
+        begin=94 end=95
+        ;;
+    esac
+    pick "" "" "" "drop-reply $begin" "code 2006 $begin" "trouble $begin" && echo "server ${picked:-heal}"
+    pick button_enter button_enter button_enter button_instant && taps "$picked"
+    pick 3 6 12 && echo "drum $picked"
+    pick "" "" "drop-reply $end" "code 2002 $end" "trouble $end" "slow 2"
+    printf 'wait 5\ntry container.start\nserver %s\n' "${picked:-heal}"
+    pick 1 8 20 60 && echo "wait $picked"
+    case $((RANDOM % 5)) in
+    0) printf 'network on\nrestart\nuntil scene "stage" within 90\n' ;;
+    1) taps btn_exit btn_ok ;;
+    2) away ;;
+    esac
+    printf 'wait 3\ndrum 0\nserver heal\nnetwork on\nuntil node StageNavigatorBar within 150\nwait 2\n'
+    taps btn_ok btn_back btn_back btn_close
+}
 letters() { taps "notice.inbox.button" letter.1 btn_receive btn_close2 btn_cancel; }
 
 something() {
     local kind
     # A lost connection, friends who join, and what was won.
     printf 'try btn_retry\ntry btn_ok\ntry reward_panel\n'
-    case $((RANDOM % 34)) in
+    case $((RANDOM % 37)) in
     0 | 1 | 2 | 3) echo "do earn coin $((RANDOM % 5000))" ;;
     4) echo "do earn key $((RANDOM % 9))" ;;
     5) taps "hero.slot.1>btn_hero" "hero.slot.1>btn_hero" ;;
@@ -109,6 +153,7 @@ something() {
     27) away ;;
     28) pick "slow 3" "down" "up" && echo "server $picked" ;;
     29)
+        pick settings.plist userdata.db "" "" && [ -z "$picked" ] || echo "spoil $picked"
         pick 21 28 31 56 58 58 64 76 && kind=$picked
         pick "drop-reply" "trouble" "code 2006" "slow 1"
         printf 'network on\nrestart\nserver %s %s\nuntil scene "stage" within 90\n' "$picked" "$kind" ;;
@@ -116,6 +161,7 @@ something() {
     31) pick weapon blessings && $picked ;;
     32) echo "do request 26" ;;
     33) printf 'do zone-end\nwait 3\n' ;;
+    34 | 35 | 36) side ;;
     esac
     # Often the next thing happens before the answer to this one.
     pick 0 0 0 0.05 0.05 0.3 1.2 4
@@ -139,23 +185,23 @@ expect have steps 30210101 saved "(SELECT BuildUp FROM weapon WHERE Id = 3021010
 server set Ruby 2000
 restart
 until scene "stage" within 90
-expect have coin 0 saved Coin
-expect have key 0 saved DungeonKey
-expect have ruby 0 saved Ruby
-expect have stone 0 saved Stone
-expect have level 10100001 saved "(SELECT Lv FROM hero WHERE HeroID = 10100001)"
-expect have build 10100001 saved "(SELECT BuildUp FROM hero WHERE HeroID = 10100001)"
-expect have zone 0 saved "(SELECT min(Id) - 50110000 FROM zone WHERE Clear = 0)"
-expect have stage 0 saved "(SELECT PlayStage FROM zone ORDER BY Clear, Id)"
-expect saved "(SELECT Coin FROM due)" 0
-expect have earned 3992 saved "plus(Coin, (SELECT sum_of(Cost) FROM game.tb_hero_level l JOIN hero h ON l.Lv < h.Lv))"
-expect have earned 3994 saved "DungeonKey + (SELECT ifnull(sum(Quantity * First), 0) FROM play JOIN game.tb_boss_battle_level l ON l.Id = Target WHERE Type = 3 AND Over = 1)"
 STEPS
+    echo "include $here/books.steps"
+    echo 'expect have earned 3992 saved "plus(Coin, (SELECT sum_of(Cost) FROM game.tb_hero_level l JOIN hero h ON l.Lv < h.Lv))"'
 }
 
 play() { # a number of evenings
     RANDOM=$((seed * 100 + $1))
-    printf 'whenever "btn_retry"\nuntil scene "stage" within 60\nwait 3\n' >"$folder/$1.play"
+    cat >"$folder/$1.play" <<'STEPS'
+whenever "NetworkErrorPopup>btn_retry"
+whenever "EventResult>btn_ok"
+whenever btn_leave
+whenever btn_collect
+whenever btn_ok
+whenever container.start
+until scene "stage" within 60
+wait 3
+STEPS
     for ((evening = 0; evening < $2; ++evening)); do
         for ((step = 0; step < 20; ++step)); do
             something
