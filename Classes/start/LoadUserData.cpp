@@ -59,20 +59,13 @@ bool isNeeded(Request::Type kind) {
            kind == Request::GetUserHeroList;
 }
 
-// Nor would he like to play an evening without his weapons, for one lost answer.
-bool isOwned(Request::Type kind) {
-    constexpr Request::Type kOwned[] = {
-        Request::WebToken,
-        Request::GetUserTutorialList,
-        Request::GetUserArtifactList,
-        Request::GetUserWeaponList,
-        Request::GetUserHeroSkinList,
-        Request::GetUserFactoryList,
-        Request::GetUserItemPassiveByUser,
-        Request::GetUserFunctionList,
-    };
-    return isNeeded(kind) || std::ranges::find(kOwned, kind) != std::end(kOwned);
+// An empty list of these reads like an answer that was lost.
+bool mayBeEmpty(Request::Type kind) {
+    return kind == Request::GetShopSpecialList || kind == Request::GetUserShopSpecialList ||
+           kind == Request::GetUserAdvertiseRewardByUser;
 }
+
+// Nobody likes to play an evening without his weapons or the shop, for one lost answer.
 constexpr int kMostTries = 3;
 constexpr double kPause = 1;
 
@@ -149,7 +142,8 @@ void LoadUserData::ask(const Request::Type* chain, std::size_t length, std::size
         return ask(chain, length, step + 1);
     ServerManager::getInstance()->sendServer(
         chain[step], whileLoading(this, [=, this](int code) {
-            if (isOwned(chain[step]) && !ServerManager::isAnswered(code) && tries < kMostTries) {
+            const bool isLost = !ServerManager::isAnswered(code) && !mayBeEmpty(chain[step]);
+            if (isLost && tries < kMostTries) {
                 const auto again = whileLoading(this, [this, chain, length, step, tries] {
                     ask(chain, length, step, tries + 1);
                 });
