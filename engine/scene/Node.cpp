@@ -56,7 +56,7 @@ void Node::State::enter(Node* node) {
     // Its own hook took it off before the base entered the children: they leave again.
     s.inScene = true;
     leave(node);
-    strip(node);
+    if (!s.inScene) strip(node);
 }
 
 void Node::onEnter() {
@@ -94,8 +94,13 @@ void Node::State::leave(Node* node) {
     node->onExit();
     s.leaving = false;
     s.inScene = false;
+    if (s.parent == parent) return;
     // Taken off by its own exit hook: what the removal left for later.
-    if (s.parent != parent) strip(node);
+    strip(node);
+    // And what its new parent did.
+    if (!s.parent || !of(s.parent).running) return;
+    enter(node);
+    if (s.parent && of(s.parent).finished) finishEntering(node);
 }
 
 void Node::onExit() {
@@ -599,10 +604,12 @@ bool Node::removeComponent(std::string_view name) {
 
 void Node::removeAllComponents() {
     Ref<Node> self(this);
-    const auto all = components();
+    auto all = components();
+    // Whose hook asks for this is on its way already.
+    std::erase_if(all, [](const Ref<Component>& component) { return component->leaving_; });
     // Each still finds its siblings when it is told.
     for (const Ref<Component>& component : all)
-        if (component->owner_ == this && !component->leaving_) State::detach(*component);
+        if (component->owner_ == this) State::detach(*component);
     for (const Ref<Component>& component : all)
         if (component->owner_ == this) state_->drop(*component);
 }

@@ -303,10 +303,14 @@ void Touches::begin(int finger, Vec2 location) {
         if (!listener->isEnabled() || !listener->began) continue;
         Ref<Node> alive(entry->node);
         const auto call = listener->began;
-        if (!call(touch)) continue;
-        // A handler may have ended every touch, or stopped the loop.
+        const bool claims = call(touch);
         Finger* open = state_->finger(finger);
-        if (!open) return;
+        if (!open) {
+            // The handler ended every touch, or stopped the loop: whoever claims this one hears it.
+            if (claims) state_->tell({touch, {entry}}, &TouchListener::cancelled);
+            return;
+        }
+        if (!claims) continue;
         open->claims.push_back(entry);
         if (listener->swallows()) return;
     }

@@ -94,6 +94,11 @@ Label* Button::title() const {
     return title_;
 }
 
+void Button::removeChild(Node* child) {
+    if (child == title_) title_ = nullptr;
+    Widget::removeChild(child);
+}
+
 std::string Button::titleText() const {
     return title_ ? title_->text() : "";
 }

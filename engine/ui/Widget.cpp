@@ -305,6 +305,11 @@ int Widget::childCount() const {
     return Node::childCount() - static_cast<int>(parts_.size());
 }
 
+void Widget::removeChild(Node* child) {
+    if (child && child->parent() == this) std::erase(parts_, child);
+    Node::removeChild(child);
+}
+
 void Widget::removeAllChildren() {
     if (parts_.empty()) return Node::removeAllChildren();
     for (const Ref<Node>& child : children()) Node::removeChild(child);

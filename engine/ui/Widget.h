@@ -71,6 +71,7 @@ public:
     // Without the parts that the widget itself is made of.
     std::vector<Ref<Node>> children() const override;
     int childCount() const override;
+    void removeChild(Node* child) override;
     void removeAllChildren() override;
 
 protected:

@@ -48,7 +48,7 @@ public:
     bool isSliced() const;
     void setCapInsets(const Rect& insets);
 
-    Label* title() const;  // made when first asked for
+    Label* title() const;  // made when first asked for, and anew when it was removed
     std::string titleText() const;
     void setTitleText(std::string_view text);
     void setTitleColor(Color3 color);
@@ -62,6 +62,7 @@ public:
 
     void setShader(ShaderProgram* program) override;  // of the pictures, not of the title
     void setSize(Size size) override;
+    void removeChild(Node* child) override;
     void visit(Canvas& canvas, const Transform& parentToWorld) override;
     std::string describe() const override;
 

@@ -170,6 +170,26 @@ TEST(Scene, ExitHooksMayChangeTheFamilyThatLeaves) {
                                  "late entered", "third exit", "late exit"));
 }
 
+TEST(Scene, AnExitHookMayMoveItsOwnNodeElsewhere) {
+    TestPhone phone;
+    Log& log = emptyLog();
+    Node* elsewhere = phone.add(Node::create());
+    auto* node = phone.add(Witness::create("node", log));
+    node->addChild(Witness::create("child", log));
+    node->whenLeaving = [=] {
+        if (node->parent() != elsewhere) elsewhere->addChild(node);
+    };
+    log.clear();
+    node->removeFromParent();
+    EXPECT_THAT(log, ElementsAre("node exit", "child exit", "child enter", "node enter",
+                                 "node entered", "child entered"));
+    node->runAction(actions::moveBy(0.1f, {10, 0}));
+    phone.frames(20);
+    EXPECT_EQ(node->position().x, 10);
+    elsewhere->removeFromParent();
+    EXPECT_FALSE(node->isRunning());
+}
+
 // Exit hooks skip the base while the application closes. The node must be as good as new all the
 // same.
 TEST(Scene, AHookThatSkipsTheBaseExitKeepsItsChildrenFromExiting) {
@@ -214,6 +234,26 @@ TEST(Scene, ADetachHookFindsEverythingWhole) {
     phone.frames(1);
     EXPECT_THAT(log, ElementsAre("stage exit", "monster exit", "remove", "mode maker life",
                                  "remove", "mode maker life", "remove"));
+}
+
+TEST(Scene, AllPartsMayGoWhileOneIsRemoved) {
+    TestPhone phone;
+    for (const bool oneByOne : {true, false}) {
+        Log& log = emptyLog();
+        Node* owner = phone.add(Node::create());
+        for (int i = 0; i < 3; ++i) {
+            Part* part = Part::create(log);
+            part->whenRemoved = [owner] { owner->removeAllComponents(); };
+            owner->addComponent(part);
+        }
+        log.clear();
+        if (oneByOne)
+            owner->removeComponent(owner->components()[1]);
+        else
+            owner->removeAllComponents();
+        EXPECT_THAT(log, ElementsAre("remove", "remove", "remove"));
+        EXPECT_TRUE(owner->components().empty());
+    }
 }
 
 TEST(Scene, APartEntersOnceThoughItsOwnerIsJustEntering) {

@@ -97,6 +97,25 @@ TEST_F(TouchesTest, StoppingTheLoopCancelsEveryFinger) {
     EXPECT_EQ(log.size(), 2u);
 }
 
+TEST_F(TouchesTest, WhoStopsTheLoopHearsItsTouchEnd) {
+    node("below", phone.scene());
+    for (const bool claims : {true, false}) {
+        TouchListener* stops = listener("stops");
+        stops->began = [claims](const Touch&) {
+            Director::instance().stopLoop();
+            return claims;
+        };
+        Touches::instance().add(stops, -1);
+        log.clear();
+        Touches::instance().begin(0, {1, 1});
+        Touches::instance().end(0, {1, 1});
+        EXPECT_EQ(
+            log, claims ? std::vector<std::string>{"stops cancelled"} : std::vector<std::string>{});
+        Touches::instance().remove(stops);
+        Director::instance().startLoop();
+    }
+}
+
 TEST_F(TouchesTest, WhoLeavesTheSceneLosesItsFinger) {
     const Ref<Node> layer = Node::create();
     Touches::instance().add(listener("layer"), layer);  // before it enters: comes back with it

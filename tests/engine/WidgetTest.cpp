@@ -216,6 +216,18 @@ TEST(Widget, ItsPartsAreNoChildren) {
     EXPECT_EQ(button->titleText(), "Go");
 }
 
+TEST(Widget, AButtonMakesItsTitleAnewWhenThatWasRemoved) {
+    const Ref<Button> button = Button::create();
+    button->setTitleText("Go");
+    button->title()->removeFromParent();
+    pool::drain();  // gone for good
+    button->setColor({255, 0, 0});
+    EXPECT_EQ(button->titleText(), "");
+    EXPECT_EQ(button->childCount(), 0);
+    button->setTitleText("Stay");
+    EXPECT_EQ(button->titleText(), "Stay");
+}
+
 TEST(Text, HasItsSizeAtOnce) {
     Text* text = Text::create("Ready", "", 24);
     const Size one = text->size();
