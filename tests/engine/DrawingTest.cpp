@@ -35,6 +35,36 @@ protected:
         sprite->setSize({120, 120});
         return sprite;
     }
+    // The left half red, the right one blue, by a program of its own.
+    Node* painted() {
+        folder.put(
+            "a.vsh",
+            "attribute vec2 position; uniform mat3 toScreen;"
+            "void main() { gl_Position = vec4((toScreen * vec3(position, 1.0)).xy, 0.0, 1.0); }");
+        folder.put("a.fsh",
+                   "precision mediump float; uniform vec4 paint;"
+                   "void main() { gl_FragColor = paint; }");
+        const Ref<ShaderProgram> program = ShaderProgram::load("a.vsh", "a.fsh");
+        class Painted : public Sprite {
+        public:
+            Color4 paint;
+            void draw(Canvas& canvas, const Transform& toWorld) override {
+                shader()->setUniform("paint", paint);
+                Sprite::draw(canvas, toWorld);
+            }
+        };
+        Node* scene = Node::create();
+        for (const Color3 color : {Color3{255, 0, 0}, Color3{0, 0, 255}}) {
+            auto* sprite = create<Painted>();
+            sprite->paint = Color4(color);
+            sprite->setShader(program);
+            sprite->setAnchor({0, 0});
+            sprite->setSize({60, 120});
+            sprite->setPosition(color.r ? 0 : 60, 0);
+            scene->addChild(sprite);
+        }
+        return scene;
+    }
     // What shows along a line, from the left, every ten points.
     std::string row(int y) {
         std::string colors;
@@ -285,34 +315,28 @@ TEST_F(Drawing, GoesGreyInItsGreyState) {
 
 // A program of the game's own keeps the values that held when its node was drawn.
 TEST_F(Drawing, RunsProgramsWithTheirValues) {
-    folder.put(
-        "a.vsh",
-        "attribute vec2 position; uniform mat3 toScreen;"
-        "void main() { gl_Position = vec4((toScreen * vec3(position, 1.0)).xy, 0.0, 1.0); }");
-    folder.put("a.fsh",
-               "precision mediump float; uniform vec4 paint;"
-               "void main() { gl_FragColor = paint; }");
-    const Ref<ShaderProgram> program = ShaderProgram::load("a.vsh", "a.fsh");
-    class Painted : public Sprite {
-    public:
-        Color4 paint;
-        void draw(Canvas& canvas, const Transform& toWorld) override {
-            shader()->setUniform("paint", paint);
-            Sprite::draw(canvas, toWorld);
-        }
-    };
-    Node* scene = Node::create();
-    for (const Color3 color : {kRed, kBlue}) {
-        auto* sprite = create<Painted>();
-        sprite->paint = Color4(color);
-        sprite->setShader(program);
-        sprite->setAnchor({0, 0});
-        sprite->setSize({60, 120});
-        sprite->setPosition(color == kRed ? 0 : 60, 0);
-        scene->addChild(sprite);
-    }
-    screen.draw(scene);
+    screen.draw(painted());
     EXPECT_EQ(row(50), "rrrrrrbbbbbb");
+}
+
+// A phone takes the old one away while the game is in the background.
+TEST_F(Drawing, ANewCanvasMakesEverythingAnew) {
+    Node* scene = painted();
+    scene->addChild(flag());
+    Label* label = Label::create("l", "", 100);
+    label->setPosition(100, 40);
+    scene->addChild(label);
+    const auto look = [&] {
+        screen.draw(scene);
+        std::string colors;
+        for (int y = 2; y < 120; y += 5) colors += row(y);
+        return colors;
+    };
+    const std::string before = look();
+    for (const char color : {'r', 'g', 'b', 'w'})
+        EXPECT_NE(before.find(color), std::string::npos) << color;
+    screen.openAnew();
+    EXPECT_EQ(look(), before);
 }
 
 TEST_F(Drawing, FadesATextAndItsOutlineAsOne) {

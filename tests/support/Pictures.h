@@ -23,8 +23,12 @@ inline std::string flag() {
 // Draws nodes without a screen, and tells what colour came out where.
 class Screen {
 public:
-    explicit Screen(int side = 100) : side_(side) {
-        window_ = engine::Window::open("test", side, side, engine::Window::Place::Memory);
+    explicit Screen(int side = 100) : side_(side) { openAnew(); }
+
+    // With another canvas and context.
+    void openAnew() {
+        window_ = nullptr;
+        window_ = engine::Window::open("test", side_, side_, engine::Window::Place::Memory);
     }
 
     engine::Canvas& canvas() { return window_->canvas(); }

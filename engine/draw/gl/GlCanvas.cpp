@@ -16,7 +16,7 @@ constexpr size_t kMostVertices = 65000;
 // A picture chosen among several costs time for every pixel. So a batch has one texture, until the
 // frame turns out to be so mixed that this would mean very many draw calls; then the small shapes
 // share batches.
-constexpr int kCallsWithOneTexture = 32;
+constexpr int kCallsWithOneTexture = 28;
 constexpr float kLarge = 200 * 200;  // square points
 
 constexpr const char* kVertexText = R"(

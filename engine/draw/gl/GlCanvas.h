@@ -21,7 +21,9 @@ namespace engine {
 // a page on which nothing moves costs the graphics chip nothing.
 class GlCanvas final : public Canvas {
 public:
-    // The context must be current from here to the end.
+    // The context must be current from here to the end. A phone takes it away while the game is in
+    // the background, and what this canvas has made goes with it. Then destroy the canvas, and only
+    // then make another one in the new context: it makes everything anew, as it is drawn.
     GlCanvas();
     ~GlCanvas() override;
 
