@@ -13,6 +13,7 @@
 #include "battle/Register.h"
 #include "data/ScoreData.h"
 #include "data/ServerTime.h"
+#include "data/Singleton.h"
 #include "data/Tables.h"
 #include "engine/app/Director.h"
 #include "engine/files/Configuration.h"
@@ -92,6 +93,8 @@ void Game::registerParts() {
 }
 
 bool Game::applicationDidFinishLaunching() {
+    // A phone may start the game again in the process in which it has ended.
+    singletons::deleteAll();
     auto& director = engine::Director::instance();
     registerParts();
     engine::configuration::load("config/config.plist");

@@ -64,50 +64,69 @@ protected:
         server_->kill();
     }
 
-    static void frames(double seconds) {
-        for (double at = 0; at < seconds; at += 1.0 / 60) {
-            engine::clock::advance(1.0 / 60);
-            Director::instance().frame(1.0f / 60);
-        }
-    }
-
-    // Frames until it holds; two minutes of the game at most.
-    static bool until(const std::function<bool()>& condition) {
-        for (int i = 0; i < 7200 && !condition(); ++i) frames(1.0 / 60);
-        return condition();
-    }
-
     static constexpr int64_t kDate = 1'741'341'600;
     Folder folder_;
     std::unique_ptr<Process> server_;
     std::unique_ptr<engine::ApplicationDelegate> game_;
 };
 
+void frames(double seconds) {
+    for (double at = 0; at < seconds; at += 1.0 / 60) {
+        engine::clock::advance(1.0 / 60);
+        Director::instance().frame(1.0f / 60);
+    }
+}
+
+// Frames until it holds; two minutes of the game at most.
+bool until(const std::function<bool()>& condition) {
+    for (int i = 0; i < 7200 && !condition(); ++i) frames(1.0 / 60);
+    return condition();
+}
+
 bool isOn(const char* scene) {
     const engine::Scene* running = Director::instance().runningScene();
     return running && running->name() == scene;
 }
 
-TEST_F(WholeGame, NeedsNoMoreMemoryFromRoundToRound) {
+void agree() {
     int agreed = -1;
     ASSERT_TRUE(
         until([] { return !GameServer::HttpSession::getInstance()->getWebToken().empty(); }));
     ServerManager::getInstance()->sendServer(GameServer::Request::DoUserTermsAgreed,
                                              [&](int code) { agreed = code; });
     ASSERT_TRUE(until([&] { return agreed == 0; }));
+}
 
+void goToStage() {
+    ASSERT_TRUE(until([] { return isOn("login"); }));
+    ASSERT_TRUE(until([] { return isOn("prologue"); }));
+    frames(3);
+    engine::Touches::instance().keyReleased(engine::Key::Back);
+    ASSERT_TRUE(until([] { return isOn("stage"); }));
+    frames(3);
+}
+
+TEST_F(WholeGame, NeedsNoMoreMemoryFromRoundToRound) {
+    agree();
     std::size_t before = 0;
-    for (int round = 0; round < 30; ++round) {
+    for (int round = 0; round < 30 && !HasFatalFailure(); ++round) {
+        SCOPED_TRACE(round);
         TransferScene::handOver(SceneType::Login);
-        ASSERT_TRUE(until([] { return isOn("login"); }));
-        ASSERT_TRUE(until([] { return isOn("prologue"); }));
-        frames(3);
-        engine::Touches::instance().keyReleased(engine::Key::Back);
-        ASSERT_TRUE(until([] { return isOn("stage"); })) << "round " << round;
-        frames(3);
+        goToStage();
         if (round == 14) before = allocatedBytes();  // by now every cache is full
     }
     EXPECT_LT(allocatedBytes(), before + 60'000);  // the allocator itself keeps a little
+}
+
+// The player leaves it by the back key, and a phone keeps the process for his return.
+TEST_F(WholeGame, StartsAgainInTheSameProcess) {
+    agree();
+    TransferScene::handOver(SceneType::Login);
+    goToStage();
+    engine::HttpClient::instance().shutDown();
+    Director::instance().shutDown();
+    ASSERT_TRUE(game_->applicationDidFinishLaunching());
+    goToStage();
 }
 
 }  // namespace
