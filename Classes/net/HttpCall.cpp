@@ -61,9 +61,8 @@ void HttpCall::requestData(const ValueMap& parameters) {
         entry_.values = values_;
         entry_.brings = goods_;
         entry_.paysCoins = row_->manner & kPaysCoins;
-        carriesEntry_ = !stays();
-        entry_.state =
-            carriesEntry_ ? Ledger::Entry::State::UnderWay : Ledger::Entry::State::Waiting;
+        entry_.state = state() == State::WrittenDown ? Ledger::Entry::State::Waiting
+                                                     : Ledger::Entry::State::UnderWay;
         if (!ledger.find(id())) ledger.write(entry_);
     }
     depart();
@@ -74,13 +73,14 @@ void HttpCall::repeat(Ledger::Entry& entry) {
     setGoods(entry.brings, false);
     values_ = entry.values;
     entry.state = Ledger::Entry::State::UnderWay;
-    carriesEntry_ = true;
     waitInLine();
 }
 
 HttpCall::~HttpCall() {
-    // Dropped on its way.
-    Ledger::Entry* entry = carriesEntry_ ? Ledger::getInstance()->find(id()) : nullptr;
+    // Dropped on its way. What became of the entry after an answer is another call's affair.
+    const bool isOnItsWay = state() == State::Waiting || state() == State::UnderWay;
+    if (!(row_->manner & kReport) || !isOnItsWay) return;
+    Ledger::Entry* entry = Ledger::getInstance()->find(id());
     if (!entry || entry->state != Ledger::Entry::State::UnderWay) return;
     entry->state = Ledger::Entry::State::Waiting;
     entry->isUnsure = true;
@@ -132,9 +132,6 @@ void HttpCall::beforeLeaving(std::function<void()> go) {
 
 void HttpCall::onFinished(const Answer& answer) {
     if (!(row_->manner & kReport)) return;
-    // What becomes of the entry now is no longer its own affair: it may be on its way again before
-    // this object has gone.
-    carriesEntry_ = false;
     Ledger& ledger = *Ledger::getInstance();
     Ledger::Entry* entry = ledger.find(id());
     if (!entry) return;
@@ -154,9 +151,8 @@ void HttpCall::onFinished(const Answer& answer) {
     const bool isFirstTry = !std::exchange(entry->isUnsure, true);
     // A server that can't be reached has to hear it before anything that came later; one that has
     // trouble with it holds up nobody.
-    using State = Ledger::Entry::State;
     const bool isUnheard = !answer.isHere && ++entry->failures < kMostFailures;
-    entry->state = isUnheard ? State::Waiting : State::SetAside;
+    entry->state = isUnheard ? Ledger::Entry::State::Waiting : Ledger::Entry::State::SetAside;
     // The player waits for what it brings. Asked for the purse, the server hears it again first.
     if (isFirstTry && answer.serverCode > 9 && answer.serverCode < 10000 && !entry->brings.empty())
         engine::Scheduler::instance().post(

@@ -46,7 +46,6 @@ private:
     const CallRow* row_ = nullptr;
     engine::ValueMap values_;
     Ledger::Entry entry_;
-    bool carriesEntry_ = false;
 };
 
 }  // namespace GameServer

@@ -100,22 +100,22 @@ const std::string& HttpData::id() {
 }
 
 void HttpData::depart() {
-    if (stays_) return;
-    if (waitsInLine_)
+    if (state_ == State::WrittenDown) return;
+    if (state_ == State::Waiting)
         ServerManager::getInstance()->join(this);
     else
         leave();
 }
 
 void HttpData::leave() {
-    if (std::exchange(inFlight_, true)) return;
+    if (std::exchange(state_, State::UnderWay) == State::UnderWay) return;
     beforeLeaving([self = engine::Ref<HttpData>(this)] { self->transfer(); });
 }
 
 void HttpData::transfer() {
     engine::HttpRequest* request = makeRequest();
     if (!request) {
-        inFlight_ = false;
+        state_ = State::New;
         return;
     }
     request->headers.push_back("X-Request-Id: " + id());
@@ -137,10 +137,10 @@ void HttpData::onHttpRequestCompleted(const engine::HttpResponse& response) {
     const engine::Ref<HttpData> self(this);
     const Ledger::Together together;  // what the answer brings, and that it has come
     const Answer answer = parse(response);
-    inFlight_ = false;
-    // While the player is asked to try again, the call is still under way.
-    if (!answer.isHere && waitsInLine_ && ServerManager::getInstance()->isHeld()) return;
-    finish(answer);
+    if (!answer.isHere && ServerManager::getInstance()->holds(this))
+        state_ = State::Waiting;
+    else
+        finish(answer);
 }
 
 HttpData::Answer HttpData::parse(const engine::HttpResponse& response) {
@@ -153,8 +153,7 @@ HttpData::Answer HttpData::parse(const engine::HttpResponse& response) {
         HttpError error{1, this};
         events::post(events::networkError, &error);
         // Who waits for a call that will be sent again goes on waiting.
-        if (!waitsInLine_ || !ServerManager::getInstance()->isHeld())
-            events::post(events::closeIndicator);
+        if (!ServerManager::getInstance()->holds(this)) events::post(events::closeIndicator);
         External::Firebase::Analytics::logEvent("sv_succeed_error");
         return {};
     }
@@ -200,11 +199,12 @@ HttpData::Answer HttpData::parse(const engine::HttpResponse& response) {
 
 void HttpData::finish(const Answer& answer) {
     const engine::Ref<HttpData> self(this);
+    state_ = State::Answered;
     onFinished(answer);
-    if (waitsInLine_) ServerManager::getInstance()->step(this);
+    const bool wasInLine = ServerManager::getInstance()->step(this);
     tell(answer.code, answer.eventState);
     // Whatever the caller did with the answer comes before the next one.
-    if (waitsInLine_) ServerManager::getInstance()->goOn();
+    if (wasInLine) ServerManager::getInstance()->goOn();
 }
 
 void HttpData::tell(int code, int eventState) {

@@ -62,11 +62,11 @@ public:
         callerGrants_ = callerGrants;
     }
     void retry() { leave(); }
-    bool isInFlight() const { return inFlight_; }
+    bool isInFlight() const { return state_ == State::UnderWay; }
 
     // --- in the line ---
-    void waitInLine() { waitsInLine_ = true; }
-    void stay() { stays_ = true; }  // it is only written down
+    void waitInLine() { state_ = State::Waiting; }
+    void stay() { state_ = State::WrittenDown; }
     // Which reports leave before this one: none, those that the server may not know yet, or also
     // those that it had trouble with. `Answers`: and it doesn't leave without theirs.
     enum class After { Nothing, Reports, AllReports, Answers };
@@ -82,7 +82,16 @@ public:
     static int getAuthenticationPlatformID() { return 2; }
 
 protected:
-    bool stays() const { return stays_; }
+    // Its life:
+    //
+    //   New ------------> UnderWay -------> Answered
+    //    |                 ^  | ^              |
+    //    +--> Waiting -----+  | +--- retry ----+
+    //    |       ^            |
+    //    |       +------------+  no answer, and the player is asked to try again
+    //    +--> WrittenDown        another call will tell it
+    enum class State { New, Waiting, WrittenDown, UnderWay, Answered };
+    State state() const { return state_; }
     struct Answer {
         bool isHere = false;  // the server was reached
         int serverCode = -1;
@@ -121,10 +130,9 @@ private:
     int region_ = 0;
     std::string id_;
     Callback callback_;
+    State state_ = State::New;
     bool ignoresEventState_ = false;
-    bool transferDone_ = false;
-    bool inFlight_ = false;
-    bool waitsInLine_ = false, stays_ = false;
+    bool transferDone_ = false;  // it has led to the maintenance scene, which is enough once
 };
 
 // Makes the request object of a kind; a number without one gives the shared null request, which

@@ -77,6 +77,10 @@ bool ServerManager::isHeld() const {
     return isAsked && isAsked();
 }
 
+bool ServerManager::holds(const HttpData* call) const {
+    return isHeld() && std::find(line_.begin(), line_.end(), call) != line_.end();
+}
+
 void ServerManager::join(HttpData* call) {
     using After = HttpData::After;
     // What comes late changes the purse, and the server may have booked it long ago.
@@ -117,8 +121,8 @@ void ServerManager::goOn() {
     isTooEarly ? first->giveUp() : first->leave();
 }
 
-void ServerManager::step(HttpData* call) {
-    std::erase_if(line_, [call](const auto& each) { return each.get() == call; });
+bool ServerManager::step(HttpData* call) {
+    return std::erase(line_, call) > 0;
 }
 
 void ServerManager::giveUp() {
@@ -129,7 +133,10 @@ void ServerManager::giveUp() {
             waiting.push_back(call);
             return true;
         });
-        for (const auto& call : waiting) call->giveUp();
+        for (const auto& call : waiting) {
+            call->giveUp();
+            goOn();
+        }
     });
 }
 

@@ -72,10 +72,11 @@ public:
 
     // --- the line ---
     void join(GameServer::HttpData* call);
-    void step(GameServer::HttpData* call);  // it has its answer
+    bool step(GameServer::HttpData* call);  // it has its answer; false: it wasn't in the line
     void goOn();                            // the first one leaves, unless it has
     bool isHeld() const;                    // the player is asked to try again
-    void giveUp();                          // nobody asks him any more
+    bool holds(const GameServer::HttpData* call) const;  // until he does
+    void giveUp();                                       // nobody asks him any more
 
 private:
     using Line = std::deque<engine::Ref<GameServer::HttpData>>;
