@@ -89,6 +89,13 @@ void listenToSignals() {
     for (const int signal : {SIGINT, SIGTERM, SIGHUP}) sigaction(signal, &action, nullptr);
 }
 
+// How long the desk has slept since it was switched on: one clock goes on meanwhile, one doesn't.
+double secondsAsleep() {
+    const std::chrono::duration<double> awake = std::chrono::steady_clock::now().time_since_epoch();
+    return engine::clock::monotonicSeconds() - awake.count();
+}
+constexpr double kNap = 60;  // shorter ones don't count, nor does a moment between the two clocks
+
 // A scene by itself, without the game around it.
 class SceneAlone : public engine::ApplicationDelegate {
 public:
@@ -186,7 +193,8 @@ bool Device::preparePlaces() {
     }
     ownsData_ = ownsData_ || options_.keepsData;
     if (options_.data.empty()) options_.data = usualDataFolder();
-    if (!engine::files::createDirectories(options_.data) || !canWriteTo(options_.data)) return false;
+    if (!engine::files::createDirectories(options_.data) || !canWriteTo(options_.data))
+        return false;
     engine::files::setWritableDirectory(options_.data);
     if (!ownsData_) {
         // The last run's log stays beside the new one.
@@ -291,6 +299,7 @@ void Device::loopStepped() {
         if (!director.frame(static_cast<float>(dt))) break;
         if (away_) play_->advance();
         if (!picture_.empty()) savePicture();
+        showPages();
     }
     finishPlay();
     const std::chrono::duration<double> real = std::chrono::steady_clock::now() - began;
@@ -305,8 +314,15 @@ void Device::loopInRealTime() {
     Director& director = Director::instance();
     using Clock = std::chrono::steady_clock;
     Clock::time_point last = Clock::now(), due = last;
+    double asleep = secondsAsleep();
     while (true) {
         if (interrupted) director.end();
+        // For the game, a night with the lid closed is one in the player's pocket. It comes back
+        // before anything else is told to the server, which counts from what it heard last.
+        if (const double now = secondsAsleep(); now - asleep > kNap) {
+            asleep = now;
+            if (!away_) application_->applicationWillEnterForeground();
+        }
         const Clock::time_point now = Clock::now();
         const float dt = std::chrono::duration<float>(now - last).count();
         last = now;
@@ -319,6 +335,7 @@ void Device::loopInRealTime() {
         if (!picture_.empty()) savePicture();
         if (!away_) window_->show();
         showMessages();
+        showPages();
         showStatistics();
 
         // Frames keep to their interval on average, whatever the screen's own rhythm; a frame that
@@ -333,6 +350,18 @@ void Device::loopInRealTime() {
 // Between frames, so that the screen behind the box is whole.
 void Device::showMessages() {
     for (const auto& [title, text] : std::exchange(messages_, {})) window_->tell(title, text);
+}
+
+// A page opens in another application: the player leaves the game for it, and comes back.
+void Device::showPages() {
+    const std::vector<std::string>& pages = engine::device::openedAddresses();
+    for (; pagesShown_ < pages.size(); ++pagesShown_) {
+        if (away_) continue;
+        putAway();
+        if (!options_.headless)
+            window_->tell("On a phone, this page is open now", pages[pagesShown_]);
+        takeOut();
+    }
 }
 
 void Device::showStatistics() {

@@ -57,6 +57,7 @@ private:
     void handleEvents();
     void savePicture();
     void showMessages();
+    void showPages();
     void showStatistics();
     void end();
 
@@ -70,6 +71,7 @@ private:
     bool keyboardOpen_ = false;
     std::string picture_;                                        // to save after this frame
     std::vector<std::pair<std::string, std::string>> messages_;  // title and text, to be shown
+    std::size_t pagesShown_ = 0;  // of those that the game has opened
 };
 
 }  // namespace host
