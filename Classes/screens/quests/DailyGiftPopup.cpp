@@ -47,7 +47,7 @@ bool DailyGiftSlot::init(const DB::TDailyGiftItemData& gift) {
     reward->setLimits({0, 44});  // two lines rather than small letters
     reward->setArea({134, 0});
     reward->setAlignment(engine::AlignX::Center, engine::AlignY::Center);
-    reward->setText(engine::format("%s x %d", nameText(gift.Name).c_str(), gift.Quantity));
+    reward->setText(engine::format("%s x\u00a0%d", nameText(gift.Name).c_str(), gift.Quantity));
     return true;
 }
 
