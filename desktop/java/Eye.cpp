@@ -125,6 +125,7 @@ const std::map<std::string, std::function<std::string()>> kOrders = {
      }},
     {"play services",
      [] {
+         AuthController::getInstance()->setAuthType(0);  // a newcomer asks for them
          External::SdkboxModule::GameCenter::getInstance()->signIn();
          return "";
      }},
