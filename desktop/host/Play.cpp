@@ -592,8 +592,8 @@ void Play::ask(const char* what, const Words& words) {
         engine::clock::monotonicSeconds() + kPatience, false};
 }
 
-// The game's screens, one after the other. Each shows, and when the back key has closed it, nothing
-// of it holds the battle any more.
+// The game's screens, one after the other. Each shows, with nothing but words to read on it, and when
+// the back key has closed it, nothing of it holds the battle any more.
 void Play::openEach() {
     const std::string pauses = *game::value("pauses", 0);
     for (const std::string_view name : screens::names()) {
@@ -604,6 +604,8 @@ void Play::openEach() {
         moves_.push_back([this, name] {
             if (UIManager::getInstance()->getUIStakCount() == 0)
                 return fail(format("the screen \"%s\"", std::string(name).c_str()), "none");
+            if (const std::string raw = screen::findRawText(); !raw.empty())
+                return fail(format("texts on \"%s\"", std::string(name).c_str()), raw);
             key("back");
             wait(0.5);
         });

@@ -1,5 +1,6 @@
 #include "Screen.h"
 
+#include <sstream>
 #include <vector>
 
 #include "engine/app/Director.h"
@@ -44,6 +45,26 @@ Node* findTextBelow(const Node& root, std::string_view text) {
     return nullptr;
 }
 
+// An id ("ui_0059_04"), or a gap for a value ("%d").
+bool isRaw(std::string_view word) {
+    const bool isId = word.find('_') != std::string_view::npos &&
+                      word.find_first_not_of("abcdefghijklmnopqrstuvwxyz0123456789_") ==
+                          std::string_view::npos;
+    return isId || word.find("%d") != std::string_view::npos ||
+           word.find("%s") != std::string_view::npos || word.find("{0}") != std::string_view::npos;
+}
+
+std::string findRawBelow(const Node& root) {
+    for (const Ref<Node>& child : root.children()) {
+        if (!child->isVisible()) continue;
+        std::istringstream words(ownText(*child));
+        for (std::string word; words >> word;)
+            if (isRaw(word)) return word;
+        if (std::string deeper = findRawBelow(*child); !deeper.empty()) return deeper;
+    }
+    return "";
+}
+
 void print(const Node& node, int depth, int& lines, std::string& out) {
     if (lines <= 0) return;
     --lines;
@@ -82,6 +103,11 @@ Node* findText(std::string_view text) {
                              static_cast<Node*>(engine::Director::instance().runningScene())})
         if (Node* found = root ? findTextBelow(*root, text) : nullptr) return found;
     return nullptr;
+}
+
+std::string findRawText() {
+    const Node* const scene = engine::Director::instance().runningScene();
+    return scene ? findRawBelow(*scene) : "";
 }
 
 engine::Vec2 middleOf(const Node& node) {

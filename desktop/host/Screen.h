@@ -18,6 +18,9 @@ std::string textOf(const engine::Node& node);
 // A node that shows the text, perhaps among others.
 engine::Node* findText(std::string_view text);
 
+// What no player should read: a text's id, or a gap that nobody has filled. Empty when all is well.
+std::string findRawText();
+
 engine::Vec2 middleOf(const engine::Node& node);  // in the world
 
 // The tree of nodes, one a line; at most so many lines.
