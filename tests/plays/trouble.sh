@@ -1,7 +1,8 @@
 #!/usr/bin/env bash
 # Plays at random, on the road and beside it, while everything goes wrong: answers are lost, calls refused,
-# the network goes for seconds, the server has something to announce, files can't be read, the game is killed. After each evening, what the
-# player earned less what he spent, what the server has booked and what the screen shows are the same.
+# the network goes for seconds, the server has something to announce, files can't be read, the game is
+# killed. After each evening, what the player earned less what he spent, what the server has booked and what
+# the screen shows are the same.
 #   trouble.sh ORRIN [EVENINGS] [SEED]        PLAYERS=4 of them play side by side
 set -u
 orrin=$1
@@ -194,6 +195,7 @@ play() { # a number of evenings
     RANDOM=$((seed * 100 + $1))
     cat >"$folder/$1.play" <<'STEPS'
 whenever "NetworkErrorPopup>btn_retry"
+whenever "OfflineRewardPopup>btn_left"
 whenever "EventResult>btn_ok"
 whenever btn_leave
 whenever btn_collect
