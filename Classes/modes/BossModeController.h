@@ -21,6 +21,7 @@ public:
     // What was won since it was last asked; the lairs' page calls it whenever it opens, and after
     // an `instanceJoin`.
     void showRewardPopup();
+    void rewardsAreSeen() { hasWon_ = false; }  // also when they were won from their band
 
     int getUISelectSlotIndex() const { return selected_; }  // the card that was chosen last
     void setUISelectSlotIndex(int index) { selected_ = index; }

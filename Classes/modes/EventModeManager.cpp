@@ -6,6 +6,7 @@
 #include "app/Ledger.h"
 #include "battle/CoinController.h"
 #include "engine/base/Text.h"
+#include "net/ServerManager.h"
 #include "tables/DungeonData.h"
 
 namespace {
@@ -90,13 +91,18 @@ void EventModeManager::endEventMode(Done done, int playResult, int endValue, int
         const bool isDoubled = playResult == kCaught && isLimit();
         GameController::getInstance()->addCoin(isDoubled ? coins_ * 2 : coins_);
     }
-    DB::DungeonData::get()->endPlay({.dungeon = level_->DungeonID,
-                                     .level = level_->Id,
-                                     .time = static_cast<int>(seconds_),
-                                     .result = playResult,
-                                     .endValue = endValue,
-                                     .stages = stageCount},
-                                    std::move(done));
+    DB::DungeonData::get()->endPlay(
+        {.dungeon = level_->DungeonID,
+         .level = level_->Id,
+         .time = static_cast<int>(seconds_),
+         .result = playResult,
+         .endValue = endValue,
+         .stages = stageCount},
+        [this, done = std::move(done)](int code) {
+            // Refused, it brings neither rubies nor stones.
+            if (ServerManager::isAnswered(code) && !ServerManager::isTaken(code)) goods_ = 0;
+            if (done) done(code);
+        });
 }
 
 void EventModeManager::quickEventMode(Done done) {

@@ -40,6 +40,12 @@ bool EventModeResultBase::isShown() {
     return SceneHudManager::getInstance()->getChild(kName) != nullptr;
 }
 
+void EventModeResultBase::told(int) {
+    auto* const result =
+        dynamic_cast<EventModeResultBase*>(SceneHudManager::getInstance()->getChild(kName));
+    if (result && result->isRunning()) result->showCatch();
+}
+
 void EventModeResultBase::put(EventModeResultBase* result) {
     if (!result) return;
     result->setName(kName);
@@ -118,7 +124,7 @@ void EventModeResult::fillResult() {
         part("label_static_time")->setVisible(false);
     goal_ = run().getLimitCount();
     kills_ = run().getMonsterKillCount();
-    write();
+    showCatch();
     setTexts({{"btn_ok>lb_text", "ui_0074"}});
     onTap(
         "btn_ok", [this] { leave(); }, kEarned);
@@ -142,13 +148,13 @@ void EventModeResult::update(float dt) {
     shown_ = std::min(kills_, shown_ + static_cast<int>(fraction_));
     fraction_ = 0;
     playSe("SE.Mode.Dungeon.CoinCount03");
-    write();
+    showCatch();
 }
 
 void EventModeResult::skip() {
     if (state_ != Counting) return;
     shown_ = kills_;
-    write();
+    showCatch();
     end();
 }
 
@@ -161,7 +167,7 @@ bool EventModeResult::onBackKey() {
     return true;
 }
 
-void EventModeResult::write() {
+void EventModeResult::showCatch() {
     part<engine::Text>("label_mob_count")->setText(engine::format("%d / %d", shown_, goal_));
     const int share = kills_ > 0 ? static_cast<int>(10000.0 * shown_ / kills_) : 10000;
     const BigInteger caught =
@@ -197,14 +203,20 @@ bool StoneDungeonResultVic::init() {
 }
 
 void StoneDungeonResultVic::fillResult() {
-    mode_figures::loop(mode_figures::add(area_, kStone, {}), "glow");
+    mode_figures::loop(stone_ = mode_figures::add(area_, kStone, {}), "glow");
     showTime();
-    setTexts({{"btn_collect>lb_text", "ui_0074"}});
+    showCatch();
     onTap(
         "btn_collect", [this] { leave(); }, kEarned);
     showButtons({"btn_collect"}, kRests);
     addEmblem("res/local/spine/dungeon/common/result/clear/", "victory");
     playSe("SE.Mode.Common.Result.Victory");
+}
+
+void StoneDungeonResultVic::showCatch() {
+    const bool isThere = run().getTotalStone() > 0;
+    if (stone_) stone_->setVisible(isThere);
+    setTexts({{"btn_collect>lb_text", isThere ? "ui_0074" : "ui_0036"}});
 }
 
 bool StoneDungeonResultFail::init() {

@@ -7,6 +7,8 @@
 // or on its way to him. Its button leads back to the road, and so does the back key.
 class EventModeResultBase : public TorvoPopup {
 public:
+    // The server has answered: what it refuses doesn't come.
+    static void told(int code);
     bool onBackKey() override {
         leave();
         return true;
@@ -22,6 +24,7 @@ protected:
     using TorvoPopup::init;
     void fill() override;
     virtual void fillResult() = 0;
+    virtual void showCatch() {}
 
     void addEmblem(const char* directory, const char* animation);
     void showTime();
@@ -49,7 +52,7 @@ protected:
 
 private:
     void skip();
-    void write();
+    void showCatch() override;
     void end();
     void showDoubled();
 
@@ -67,6 +70,10 @@ public:
 
 protected:
     void fillResult() override;
+    void showCatch() override;
+
+private:
+    engine::Skeleton* stone_ = nullptr;  // a child
 };
 
 // The stone held, and mocks: once more, or away.

@@ -106,7 +106,7 @@ void ModeRubyDungeon::spawn(float dt) {
 }
 
 void ModeRubyDungeon::fly(float dt) {
-    const engine::Rect ring = crossHair_->boundingBox();
+    const engine::Rect ring = this->ring();
     for (RubyMobObject* mob : mobs_) {
         if (!mob->isFlying() || !mob->fly(dt, ring)) continue;
         setComboEvent(0);
@@ -152,11 +152,19 @@ void ModeRubyDungeon::setComboEvent(int hits) {
 }
 
 void ModeRubyDungeon::setCrossHairScale(int combo) {
-    const float scale = combo > 0 ? 1 - static_cast<float>(combo) * 0.005f : 1;
+    ringScale_ = combo > 0 ? 1 - static_cast<float>(combo) * 0.005f : 1;
     crossHair_->stopAllActions();
-    crossHair_->setScale(scale);
+    crossHair_->setScale(ringScale_);
     crossHair_->runAction(actions::sequence(
-        {actions::scaleTo(0.025f, 0.85f * scale), actions::scaleTo(0.06f, scale)}));
+        {actions::scaleTo(0.025f, 0.85f * ringScale_), actions::scaleTo(0.06f, ringScale_)}));
+}
+
+// What a shot does to its picture lets nobody escape.
+engine::Rect ModeRubyDungeon::ring() const {
+    const engine::Size size{crossHair_->size().width * ringScale_,
+                            crossHair_->size().height * ringScale_};
+    const engine::Vec2 middle = crossHair_->position();
+    return {middle.x - size.width / 2, middle.y - size.height / 2, size.width, size.height};
 }
 
 void ModeRubyDungeon::count(int crows) {
@@ -174,6 +182,6 @@ void ModeRubyDungeon::endIfLast() {
 
 void ModeRubyDungeon::finish() {
     setVisible(false);
-    run().endEventMode({}, 1, 1, 1);
+    run().endEventMode(EventModeResultBase::told, 1, 1, 1);
     EventModeResult::show(TreasureKind::Ruby);
 }

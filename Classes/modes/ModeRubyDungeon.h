@@ -31,6 +31,7 @@ private:
     void shoot(int combo);
     void setComboEvent(int hits);
     void setCrossHairScale(int combo);
+    engine::Rect ring() const;
     void count(int crows);  // that won't come again
     void endIfLast();
     int half() const;
@@ -42,4 +43,5 @@ private:
     int remaining_ = 0;  // crows that have yet to come
     int gone_ = 0, combo_ = 0, shots_ = 0;
     float interval_ = 0, elapsed_ = 0;
+    float ringScale_ = 1;  // at rest
 };

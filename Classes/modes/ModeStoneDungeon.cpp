@@ -156,7 +156,7 @@ void ModeStoneDungeon::finish() {
     }
     if (const DB::TEventDungeonLevelData* level = run().getDungeonLvData())
         run().addDungeonStone(level->QuantityMax);
-    run().endEventMode({}, 1, 1, 1);
+    run().endEventMode(EventModeResultBase::told, 1, 1, 1);
     playSe("SE.Mode.Dungeon.Stone.StoneDrop");
     mode_figures::play(stone_, "drop", [this] {
         setVisible(false);

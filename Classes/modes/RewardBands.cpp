@@ -100,14 +100,16 @@ void SimpleRewardBossLayer::fill() {
 }
 
 void SimpleRewardBossLayer::refresh() {
-    const BossModeController& lairs = *BossModeController::getInstance();
+    BossModeController& lairs = *BossModeController::getInstance();
+    lairs.rewardsAreSeen();
     const DB::TBossBattleData& battle = lairs.getBossDungeonData();
     isQuick_ = lairs.getBestBossClearTime() < battle.BattleTime / 2;
     price_ = battle.Quantity * (isQuick_ ? lairs.getBeginCount() : 1);
     const bool hasKeys = GameController::getInstance()->getDungeonKey() >= price_;
 
     BasicButton* const retry = button("btn_retry");
-    loadIcon(part<engine::ImageView>("btn_retry>img"), "res/dev/ui/common/icon/img/icon_key.png", {});
+    loadIcon(part<engine::ImageView>("btn_retry>img"), "res/dev/ui/common/icon/img/icon_key.png",
+             {});
     retry->setString(engine::fill(directText(isQuick_ ? "data_0059_02" : "data_0059_03"), price_));
     const auto face = [hasKeys](const char* yellow) {
         return std::string("res/dev/ui/common/button/img/img_btn_bigest_") +

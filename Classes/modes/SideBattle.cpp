@@ -49,7 +49,6 @@ const SideBattleKind kLair{
     .bar = []() -> SideBar* { return FeverBar::create(); },
     .barPlace = {"BossModeClearBar", 20000, {0.5f, 0.83f}, {}, {0.5f, 0.5f}},
     .clockPlace = {"BossModeTimer", 20000, {0.55f, 0.73f}, {}, {0.5f, 0.5f}},
-    .endsWithWave = true,
     .taps = true,
     .wayBack = 1,
     .won = "BossDungeonClear",
@@ -63,7 +62,6 @@ const SideBattleKind kDaysDungeon{
     .bar = []() -> SideBar* { return ClearBar::create(); },
     .barPlace = {"DailyModeClearBar", 20000, {0.5f, 0.85f}, {}, {0.5f, 0.5f}},
     .clockPlace = {"DailyModeTimer", 20000, {0.55f, 0.75f}, {}, {0.5f, 0.5f}},
-    .endsWithWave = false,
     .taps = false,
     .wayBack = 2,
     .won = "DailyDungeonClear",
@@ -71,9 +69,10 @@ const SideBattleKind kDaysDungeon{
 
 std::function<void(int)> SideBattleController::whenTaken(Answer done, std::function<void()> go) {
     events::post(events::showIndicator);
-    return [done = std::move(done), go = std::move(go)](int code) {
+    return [this, done = std::move(done), go = std::move(go)](int code) {
         events::post(events::closeIndicator);
         const bool isTaken = ServerManager::isTaken(code);
+        if (isTaken) hasWon_ = false;  // its goods take the place of those won before
         if (done) done(isTaken);
         if (isTaken) go();
     };

@@ -48,7 +48,7 @@ public:
 
 protected:
     // Covers the game until the answer has come; a battle that was taken begins then.
-    static std::function<void(int code)> whenTaken(Answer done, std::function<void()> go);
+    std::function<void(int code)> whenTaken(Answer done, std::function<void()> go);
     static void enter(const SideBattleKind& kind, int battle);
 
     bool hasWon_ = false;  // and not yet seen what it brought
@@ -63,10 +63,9 @@ struct SideBattleKind {
     const MobKind& helper;
     SideBar* (*bar)();  // what blows feed
     HudPart barPlace, clockPlace;
-    bool endsWithWave;  // won when nobody stands any more; else the bar tells
-    bool taps;          // the player strikes along
-    float wayBack;      // seconds from the result to the door
-    const char* won;    // the results' names
+    bool taps;        // the player strikes along
+    float wayBack;    // seconds from the result to the door
+    const char* won;  // the results' names
     const char* lost;
 };
 extern const SideBattleKind kLair, kDaysDungeon;

@@ -84,7 +84,7 @@ void SideBattleMode::onAdd() {
     });
     hear(events::objectClear, [this](GameObject* fallen) {
         wave_.forget(fallen);
-        if (kind_->endsWithWave && wave_.monsters().empty()) decide(Outcome::Won);
+        if (wave_.monsters().empty()) decide(Outcome::Won);
     });
     kind_->controller().findBattle(
         std::atoi(getBattleID().c_str()),

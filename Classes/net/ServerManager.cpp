@@ -155,6 +155,7 @@ const char* ServerManager::getServerCategory(Request::Type kind) {
         case Request::UseCouponByUser:
             return "coupon";
         case Request::BeginUserPlay:
+        case Request::BeginUserDailyDungeon:
             return "dungeon";
         case Request::DoUserQuestDaily:
         case Request::DoUserAchieveLevel:

@@ -14,7 +14,7 @@ namespace actions = engine::actions;
 namespace {
 
 constexpr int kAutoSkill = 3;
-constexpr float kMostAhead = 30;
+constexpr float kMostAhead = 30, kLongRest = 10;
 constexpr int kInStep = 1;  // the action's tag
 
 const events::Plain& eventOf(int id) {
@@ -38,6 +38,7 @@ bool BuffTimerObject::init(int id) {
     timer_->setUpdateEventHandler([this](float dt) {
         time_ -= dt;
         ahead_ -= dt;
+        rests_ = 0;
     });
     timer_->setTimerEventHandler([this] { end(); });
     addChild(timer_);
@@ -93,6 +94,7 @@ void BuffTimerObject::start() {
         }
         timer_->reset();
         timer_->setDuration(time_);
+        rests_ = 0;
         // In a side mode it would run out for nothing.
         if (GameController::getInstance()->getBuffState()) timer_->start();
         if (!actionByTag(kInStep)) {
@@ -148,9 +150,12 @@ void BuffTimerObject::save() {
 void BuffTimerObject::keepInStep() {
     if (!active_) return stopActionByTag(kInStep);
     if (!isHeld_) ahead_ += 1;
-    if (isHeld_ ? ahead_ > 0 : ahead_ < kMostAhead) return;
-    isHeld_ = !isHeld_;
-    DB::FunctionItemData::get()->hold(id_, isHeld_);
+    rests_ += 1;
+    DB::FunctionItemData* const server = DB::FunctionItemData::get();
+    server->setAhead(id_, ahead_);
+    const bool rests = !GameController::getInstance()->getBuffState() || rests_ > kLongRest;
+    const bool holds = rests || ahead_ > (isHeld_ ? 0 : kMostAhead);
+    if (std::exchange(isHeld_, holds) != holds) server->hold(id_, holds);
 }
 
 void BuffTimerObject::updateBuffMessage() const {

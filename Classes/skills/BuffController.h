@@ -16,8 +16,8 @@ struct TFunctionItemData;
 //
 // The game's state and the server hold the seconds and the switch; they hear of each start and
 // stop, the game's state each second. Real seconds count, while the party fights its way along the
-// road. The server counts on by itself: whenever it is half a minute ahead, after a long popup, a
-// side mode or many walks, the buff is off there until both say the same.
+// road. The server counts on by itself. So the buff is off there in side modes, after ten seconds
+// behind a popup, and whenever many walks have put it half a minute ahead, until both say the same.
 class BuffTimerObject : public engine::Node {
 public:
     static BuffTimerObject* create(int id) { return engine::create<BuffTimerObject>(id); }
@@ -47,6 +47,7 @@ private:
     bool active_ = false;
     float time_ = 0;
     float ahead_ = 0;               // seconds that the server has counted, and the party hasn't had
+    float rests_ = 0;               // seconds since it counted
     bool isHeld_ = false;           // it is off there only for that
     ObjectTimer* timer_ = nullptr;  // a child
 };

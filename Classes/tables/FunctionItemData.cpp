@@ -1,5 +1,7 @@
 #include "tables/FunctionItemData.h"
 
+#include <algorithm>
+
 #include "app/GameController.h"
 #include "app/SettingKeys.h"
 #include "engine/app/Scheduler.h"
@@ -34,7 +36,7 @@ FunctionItemData::FunctionItemData() {
         for (const JsonValue& entry : list.items()) {
             const int type = entry["FunctionType"].integer();
             if (type < 1 || type > 3) continue;  // no buff of ours
-            makeItem(type, entry["LimitTime"].integer(),
+            makeItem(type, entry["LimitTime"].integer() + static_cast<int>(ahead_[type]),
                      entry["FunctionState"].integer() || (held() >> type & 1));
         }
         return 0;
@@ -42,6 +44,7 @@ FunctionItemData::FunctionItemData() {
 }
 
 bool FunctionItemData::init(TSqliteConnection* connections) {
+    std::ranges::fill(ahead_, 0.0f);
     static const Columns<TFunctionItemData> kColumns{
         {"Id", &TFunctionItemData::Id},
         {"ItemName", &TFunctionItemData::ItemName},

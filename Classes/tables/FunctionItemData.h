@@ -26,10 +26,14 @@ public:
     // It stays on for the player, and stands still at the server: also after a kill, until the
     // server has heard that it goes on.
     void hold(int type, bool holds);
+    // So many seconds the server has counted, and the player hasn't had: they are his when it lists
+    // what is left.
+    void setAhead(int type, float seconds) { ahead_[type] = seconds; }
 
 private:
     static void tell(int type, int state, std::function<void()> done);
     Rows<TFunctionItemData> items_;
+    float ahead_[4] = {};  // by type
 };
 
 }  // namespace DB
