@@ -112,6 +112,7 @@ void LetterBox::fill() {
 
 void LetterBox::loadLetterList() {
     page_ = 1;
+    complete_ = false;
     DB::UserMessageData::get()->reset();
     DB::UserMessageData::get()->loadPage(page_, whenAnswered([this](const auto&) {
                                              onLoadLetterList();
@@ -149,6 +150,15 @@ void LetterBox::loadNextPageList() {
     }));
 }
 
+// One letter less, and the next page begins one later: what moved up would never be seen.
+void LetterBox::loadMovedUp() {
+    if (complete_) return;
+    DB::UserMessageData::get()->loadPage(page_, whenAnswered([this](const auto& letters) {
+        complete_ = static_cast<int>(letters.size()) <= list_->rowCount();
+        if (!complete_) onLoadLetterList();
+    }));
+}
+
 // --- one letter ---
 
 void LetterBox::openLetterPopup(int row) {
@@ -174,6 +184,7 @@ void LetterBox::updateLetterBox(const Letter::Mail& letter) {
 void LetterBox::deleteLetter(int64_t id) {
     if (Letter* const row = getSelectedLetter(id)) list_->removeRow(list_->indexOf(row));
     part("empty")->setVisible(list_->rowCount() == 0);
+    loadMovedUp();
 }
 
 // --- all letters ---

@@ -39,6 +39,7 @@ protected:
 private:
     void loadLetterList();
     void loadNextPageList();
+    void loadMovedUp();
     void onLoadLetterList();
     void touchScrollEvent(engine::ScrollView::Event event);
     void openLetterPopup(int row);
@@ -50,5 +51,6 @@ private:
     int page_ = 1;                      // the last one asked for
     bool atBottom_ = false;             // the finger has pulled the list beyond its end
     bool pageLoading_ = false, shown_ = false;
+    bool complete_ = false;  // a deleted letter made room for no other
     engine::Weak<TorvoPopup> open_;  // the letter
 };

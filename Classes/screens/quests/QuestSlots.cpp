@@ -48,9 +48,12 @@ std::string inShort(int64_t amount) {
     return BigInteger(static_cast<long long>(amount)).to_currency();
 }
 
-// The list is made anew when the server's counters are here.
-void reloadList() {
-    events::post(events::updateQuestList);
+// What was refused is shown as the server knows it: its counters, and what it has paid.
+void reloadList(GameServer::Request::Type known) {
+    QuestManager::getInstance()->endStage([known] {
+        ServerManager::getInstance()->sendServer(
+            known, [](int) { events::post(events::updateQuestList); });
+    });
 }
 
 }  // namespace
@@ -173,7 +176,7 @@ void SlotDailyQuest::setUI() {
 void SlotDailyQuest::rewardQuest() {
     QuestManager::getInstance()->rewardDailyQuest(
         &quest_, [self = engine::Weak<SlotDailyQuest>(this), quest = quest_](int code) {
-            if (code != 0) return QuestManager::getInstance()->endStage(reloadList);
+            if (code != 0) return reloadList(GameServer::Request::GetUserQuestDailyListAtNow);
             addRewardItem(quest.ItemCategory, quest.RewardQuantity);
             if (!self) return;
             self->quest_.Payment = 1;
@@ -206,11 +209,7 @@ void SlotAchievement::rewardQuest() {
     QuestManager::getInstance()->rewardAchievement(
         &achievement_,
         [self = engine::Weak<SlotAchievement>(this), claimed = achievement_](int code) {
-            if (code != 0)
-                return QuestManager::getInstance()->endStage([] {
-                    ServerManager::getInstance()->sendServer(
-                        GameServer::Request::GetUserAchieveLevelList, [](int) { reloadList(); });
-                });
+            if (code != 0) return reloadList(GameServer::Request::GetUserAchieveLevelList);
             addRewardItem(claimed.ItemCategory, claimed.RewardQuantity);
             if (!self) return;
             QuestManager::getInstance()->callbackAchievementData(
