@@ -138,9 +138,10 @@ private:
 
     // Once a second.
     void play() {
-        skipLesson();
+        const thumb::Glance glance;
+        skipLesson(glance.sees("btn_skip"));
         if (outings_) outings_->look();
-        if (!isAsked_) answer();
+        if (!isAsked_) answer(glance);
         const double now = engine::clock::monotonicSeconds();
         int levels = 0;
         for (const DB::THeroData* hero : DB::HeroData::get()->ownedHeroes())
@@ -186,18 +187,19 @@ private:
     }
 
     // What shows of itself: a zone's gift, a tale, who has joined, and what is new.
-    static void answer() {
+    static void answer(const thumb::Glance& glance) {
         for (const char* button :
              {"OfflineRewardPopup>btn_left", "btn_receive", "btn_skip_tale", "btn_cancel", "btn_ok",
               "btn_side_notice", "container.start", "btn_collect", "btn_leave"})
-            if (thumb::press(button)) return;
+            if (glance.sees(std::string_view(button).substr(0, std::strcspn(button, ">"))) &&
+                thumb::press(button))
+                return;
         // A touch beside it closes anything else, such as the calendar of gifts.
         if (!GameController::getInstance()->isPlaying()) thumb::touch(thumb::kPressing, {360, 10});
     }
 
     // A touch beside a question closes it, so nothing else is touched meanwhile.
-    void skipLesson() {
-        const bool isLesson = host::screen::find("btn_skip");
+    void skipLesson(bool isLesson) {
         if (isLesson && !thumb::press(kYes)) thumb::press("btn_skip");
         if (isLesson || isTaught_) isAsked_ = isLesson;
         isTaught_ = isLesson;

@@ -158,6 +158,7 @@ void MobObject::comeToGround() {
     setZ(PositionManager::getInstance()->getZOrder(position()));
     skill_->loadAttackSpeed();
     set(object_flag::kInUse);
+    scheduleUpdate();
     if (!kind_->lands) set(object_flag::kTargetable);
     setVisible(true);
     setOpacity(255);
@@ -167,8 +168,15 @@ void MobObject::comeToGround() {
     state("spawn");
 }
 
+// Who waits in the pool costs nothing.
+void MobObject::onEnter() {
+    GameObject::onEnter();
+    if (!has(object_flag::kInUse)) unscheduleUpdate();
+}
+
 void MobObject::reset() {
     park();
+    unscheduleUpdate();
     getStat()->reset();
     state("empty");
     motions::rest(body_);

@@ -53,6 +53,7 @@ public:
 
     void load() override;  // its row, figure and skill
     void spawn(std::string_view = {}) override;
+    void onEnter() override;
     void reset() override;
     void damage(const BigInteger& amount) override;
     void heal(const BigInteger& amount) override;
@@ -74,11 +75,11 @@ private:
     void tellClear(MobKind::Clears when);
 
     const MobKind* kind_ = nullptr;
-    int offsetY_ = 0;                   // of its row, as the voice
+    int offsetY_ = 0;  // of its row, as the voice
     std::string voice_;
     engine::Skeleton* body_ = nullptr;  // children
     engine::Skeleton* smoke_ = nullptr;
-    HPBar* hpBar_ = nullptr;  // null for a kind without
+    HPBar* hpBar_ = nullptr;                      // null for a kind without
     component::MonsterAction* action_ = nullptr;  // its parts
     MonsterSkill* skill_ = nullptr;
     DropItemComponent* drop_ = nullptr;

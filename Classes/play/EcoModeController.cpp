@@ -64,7 +64,7 @@ void EcoModeController::fill() {
         });
     figure_ = SpineManager::getInstance()->addAnimation(
         part("figure"), "res/local/spine/ui/powersave/", "idle", true);
-    if (figure_) figure_->unscheduleUpdate();
+    if (figure_) figure_->pause();
     touches_ = engine::TouchListener::create();
     touches_->began = [this](const engine::Touch&) {
         disableEcoMode();
@@ -127,7 +127,7 @@ void EcoModeController::onDirectEcoMode() {
     coins_ = 0;
     showCounts();
     setNotice(nullptr);
-    if (figure_) figure_->scheduleUpdate();
+    if (figure_) figure_->resume();
     showGlobalTime();
     showFight();
     auto* watch = actions::repeatForever(
@@ -147,7 +147,7 @@ void EcoModeController::offDirectEcoMode() {
         screen->setVisible(true);
     engine::Director::instance().setFrameInterval(kFrame);
     AudioManager::getInstance()->setMuted(false);
-    if (figure_) figure_->unscheduleUpdate();
+    if (figure_) figure_->pause();
     timerEcoMode();
 }
 

@@ -1,10 +1,15 @@
 #pragma once
 
+#include <initializer_list>
+#include <set>
+#include <string_view>
+
+#include "engine/app/Director.h"
 #include "engine/app/Scheduler.h"
 #include "engine/scene/Touches.h"
 #include "host/Screen.h"
 
-// What a player of the evening does with his fingers.
+// What a player of the evening sees, and does with his fingers.
 namespace thumb {
 
 constexpr int kFighting = 1, kPressing = 2;  // fingers
@@ -24,5 +29,22 @@ inline bool press(const char* name) {
     if (node) touch(kPressing, host::screen::middleOf(*node));
     return node;
 }
+
+// The names of all that shows, in one look.
+class Glance {
+public:
+    Glance() { look(*engine::Director::instance().runningScene()); }
+    bool sees(std::string_view name) const { return names_.contains(name); }
+
+private:
+    void look(const engine::Node& node) {
+        for (const engine::Ref<engine::Node>& child : node.children()) {
+            if (!child->isVisible()) continue;
+            if (!child->name().empty()) names_.insert(child->name());
+            look(*child);
+        }
+    }
+    std::set<std::string_view> names_;  // the nodes' own
+};
 
 }  // namespace thumb

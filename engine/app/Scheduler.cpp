@@ -72,7 +72,9 @@ struct Scheduler::State {
         const std::size_t count = updates.size();
         for (std::size_t i = 0; i < count; ++i) {
             Node* node = updates[i];
-            if (!node || !node->isRunning() || node->isPaused()) continue;
+            if (!node) continue;
+            const Node::State& state = Node::State::of(node);
+            if (!state.running || state.paused) continue;
             Ref<Node> alive(node);
             node->update(dt);
         }

@@ -6,6 +6,7 @@
 
 #include "engine/base/Log.h"
 #include "engine/draw/Canvas.h"
+#include "engine/scene/Component.h"
 #include "engine/skeleton/SkeletonData.h"
 
 namespace engine {
@@ -42,15 +43,27 @@ std::size_t keyAt(const std::vector<Key>& keys, float time) {
 
 struct Skeleton::Playing {
     struct Bone : SkeletonBone {
+        Playing* figure = nullptr;
         Parts::Pose pose;
         Transform world;
         float ownScaleX = 1;  // set by code, on top of the animation's
 
-        Vec2 position() const override { return {pose.x, pose.y}; }
-        Vec2 worldPosition() const override { return {world.tx, world.ty}; }
-        float scaleX() const override { return pose.scaleX * ownScaleX; }
+        Vec2 position() const override {
+            figure->settle();
+            return {pose.x, pose.y};
+        }
+        Vec2 worldPosition() const override {
+            figure->settle();
+            return {world.tx, world.ty};
+        }
+        float scaleX() const override {
+            figure->settle();
+            return pose.scaleX * ownScaleX;
+        }
         void setScaleX(float scale) override {
+            figure->settle();
             ownScaleX = pose.scaleX != 0 ? scale / pose.scaleX : 1;
+            figure->isSettled = false;
         }
     };
     struct Slot {
@@ -64,7 +77,8 @@ struct Skeleton::Playing {
         double time = 0;
         std::size_t nextEvent = 0;
         bool loops = false, over = false;
-        int run = 0;  // a new one with each start
+        bool moved = false;  // since its pose was taken
+        int run = 0;         // a new one with each start
     };
 
     Ref<SkeletonData> data;
@@ -72,6 +86,7 @@ struct Skeleton::Playing {
     std::vector<Bone> bones;
     std::vector<Slot> slots;
     std::vector<Track> tracks;
+    bool isSettled = true;  // or somebody who looks has to wait until the bones are placed
     int skin = 0;
     int runs = 0;
     float timeScale = 1;
@@ -134,8 +149,10 @@ struct Skeleton::Playing {
             const Parts::SlotKey& from = line.keys[at];
             const Parts::SlotKey& to = line.keys[std::min(at + 1, line.keys.size() - 1)];
             const auto slot = static_cast<std::size_t>(line.of);
-            if (from.attachment != Parts::kSame) {
-                setAttachment(slot, from.attachment);
+            std::size_t chosen = at;
+            while (chosen > 0 && line.keys[chosen].attachment == Parts::kSame) --chosen;
+            if (line.keys[chosen].attachment != Parts::kSame) {
+                setAttachment(slot, line.keys[chosen].attachment);
                 slots[slot].byAnimation = true;
             }
             slots[slot].opacity =
@@ -154,6 +171,20 @@ struct Skeleton::Playing {
             const int parent = parts().bones[i].parent;
             bone.world = parent < 0 ? own : bones[static_cast<std::size_t>(parent)].world * own;
         }
+    }
+
+    // Time goes on for every figure, but only one that is looked at takes its pose.
+    void settle() {
+        if (isSettled) return;
+        isSettled = true;
+        for (Track& track : tracks)
+            if (std::exchange(track.moved, false) && track.animation) pose(track);
+        placeBones();
+    }
+
+    bool isPlaying() const {
+        return std::any_of(tracks.begin(), tracks.end(),
+                           [](const Track& track) { return track.animation && !track.over; });
     }
 
     Track& track(int index) {
@@ -176,13 +207,14 @@ bool Skeleton::init(SkeletonData* data) {
     if (!data || !Node::init()) return false;
     playing_->data = data;
     playing_->bones.resize(playing_->parts().bones.size());
+    for (Playing::Bone& bone : playing_->bones) bone.figure = playing_;
     playing_->slots.resize(playing_->parts().slots.size());
     poseToSetup();
     return true;
 }
 
 void Skeleton::onEnter() {
-    scheduleUpdate();
+    if (playing_->isPlaying()) scheduleUpdate();
     Node::onEnter();
 }
 
@@ -201,11 +233,11 @@ bool Skeleton::setAnimation(int track, std::string_view name, bool loop) {
         return false;
     }
     Playing::Track& t = p.track(track);
-    t = {&p.parts().animations[static_cast<std::size_t>(index)], 0, 0, loop, false, ++p.runs};
+    t = {&p.parts().animations[static_cast<std::size_t>(index)], 0, 0, loop, false, true, ++p.runs};
     p.rest();
-    for (const Playing::Track& each : p.tracks)
-        if (each.animation) p.pose(each);
-    p.placeBones();
+    for (Playing::Track& each : p.tracks) each.moved = true;
+    p.isSettled = false;
+    if (isRunning()) scheduleUpdate();
     Ref<Skeleton> alive(this);
     if (const Call started = p.started) started(track, t.animation->name);
     return true;
@@ -223,23 +255,25 @@ std::vector<std::string> Skeleton::animations() const {
 }
 
 void Skeleton::clearTrack(int track) {
+    playing_->settle();
     if (track >= 0 && static_cast<std::size_t>(track) < playing_->tracks.size())
         playing_->tracks[static_cast<std::size_t>(track)] = {};
 }
 
 void Skeleton::clearTracks() {
+    playing_->settle();
     for (Playing::Track& track : playing_->tracks) track = {};
 }
 
 void Skeleton::update(float dt) {
     Node::update(dt);
     advance(dt);
+    if (!playing_->isPlaying() && components().empty()) unscheduleUpdate();
 }
 
 void Skeleton::advance(float seconds) {
     Playing& p = *playing_;
     Ref<Skeleton> alive(this);
-    bool moved = false;
     const int lastRun = p.runs;  // what a listener starts now begins with the next step
     // By index, and looked up anew after every call: listeners start and clear animations.
     for (std::size_t i = 0; i < p.tracks.size(); ++i) {
@@ -248,7 +282,8 @@ void Skeleton::advance(float seconds) {
         const auto goesOn = [&] { return p.tracks[i].run == run && p.tracks[i].animation; };
         const Parts::Animation& animation = *p.tracks[i].animation;
         p.tracks[i].time += static_cast<double>(seconds) * p.timeScale;
-        moved = true;
+        p.tracks[i].moved = true;
+        p.isSettled = false;
         while (goesOn()) {
             while (goesOn() && p.tracks[i].nextEvent < animation.events.size() &&
                    animation.events[p.tracks[i].nextEvent].time <= p.tracks[i].time + kHair) {
@@ -264,15 +299,12 @@ void Skeleton::advance(float seconds) {
             } else {
                 p.tracks[i].time = animation.duration;
                 p.tracks[i].over = true;
-                p.pose(p.tracks[i]);
-                p.placeBones();
+                p.settle();  // what other tracks move later goes on top
             }
             if (const Call call = p.completed) call(static_cast<int>(i), animation.name);
             if (!goesOn() || p.tracks[i].over || animation.duration <= 0) break;
         }
-        if (goesOn()) p.pose(p.tracks[i]);
     }
-    if (moved) p.placeBones();
 }
 
 void Skeleton::setTimeScale(float scale) {
@@ -295,6 +327,7 @@ void Skeleton::setEventListener(EventCall call) {
 
 void Skeleton::poseToSetup() {
     Playing& p = *playing_;
+    p.settle();
     for (std::size_t i = 0; i < p.bones.size(); ++i) {
         p.bones[i].pose = p.parts().bones[i].rest;
         p.bones[i].ownScaleX = 1;
@@ -304,6 +337,7 @@ void Skeleton::poseToSetup() {
 }
 
 void Skeleton::slotsToSetup() {
+    playing_->settle();
     playing_->slotsToSetup();
 }
 
@@ -320,11 +354,13 @@ void Skeleton::setAttachment(std::string_view slot, std::string_view attachment)
     const int index = Parts::indexOf(p.parts().slots, slot);
     const int name = attachment.empty() ? -1 : p.parts().nameIndex(attachment);
     if (index < 0 || (name < 0 && !attachment.empty())) return;
+    playing_->settle();
     p.setAttachment(static_cast<std::size_t>(index), name);
     p.slots[static_cast<std::size_t>(index)].byAnimation = false;
 }
 
 std::string Skeleton::attachment(std::string_view slot) const {
+    playing_->settle();
     const Playing& p = *playing_;
     const int index = Parts::indexOf(p.parts().slots, slot);
     const int name = index < 0 ? -1 : p.slots[static_cast<std::size_t>(index)].attachment;
@@ -341,9 +377,10 @@ void Skeleton::setShader(ShaderProgram* program) {
 }
 
 void Skeleton::draw(Canvas& canvas, const Transform& toWorld) {
-    const Playing& p = *playing_;
     const float opacity = canvas.isDrawingMask() ? 255 : displayedOpacity();
     if (opacity == 0) return;
+    playing_->settle();
+    const Playing& p = *playing_;
     const Color3 color = displayedColor();
     for (std::size_t i = 0; i < p.slots.size(); ++i) {
         const Playing::Slot& slot = p.slots[i];
