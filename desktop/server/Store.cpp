@@ -100,6 +100,8 @@ Store::Store(const std::string& path, World& world) : world_(world) {
 }
 
 Store::~Store() {
+    for (const auto& [text, script] : scripts_)
+        for (const auto& [statement, begin] : script.statements) sqlite3_finalize(statement);
     sqlite3_close_v2(db_);
 }
 
@@ -107,14 +109,28 @@ void Store::fail(const char* sql) {
     throw std::runtime_error(std::string(sqlite3_errmsg(db_)) + " in: " + sql);
 }
 
-template <class Take>
-void Store::each(std::string_view script, const Values& values, Take take) {
-    const std::string text(script);
-    for (const char* next = text.c_str(); *next;) {
-        const char* begin = next;
+// One after another, as what a script creates its later statements may use. False at its end.
+bool Store::prepareNext(Script& script) {
+    while (*script.rest) {
+        const char* const begin = script.rest;
+        const char* next = nullptr;
         sqlite3_stmt* statement = nullptr;
         if (sqlite3_prepare_v2(db_, begin, -1, &statement, &next) != SQLITE_OK) fail(begin);
+        script.rest = next;
         if (!statement) continue;
+        script.statements.emplace_back(statement, begin);
+        return true;
+    }
+    return false;
+}
+
+template <class Take>
+void Store::each(std::string_view script, const Values& values, Take take) {
+    const auto [found, isNew] = scripts_.try_emplace(std::string(script));
+    Script& all = found->second;
+    if (isNew) all.rest = found->first.c_str();
+    for (std::size_t i = 0; i < all.statements.size() || prepareNext(all); ++i) {
+        const auto [statement, begin] = all.statements[i];
         for (int place = 1; place <= sqlite3_bind_parameter_count(statement); ++place) {
             const auto value = values.find(sqlite3_bind_parameter_name(statement, place) + 1);
             if (value == values.end()) continue;
@@ -134,7 +150,8 @@ void Store::each(std::string_view script, const Values& values, Take take) {
         int code;
         while ((code = sqlite3_step(statement)) == SQLITE_ROW && take(statement)) {
         }
-        sqlite3_finalize(statement);
+        sqlite3_reset(statement);
+        sqlite3_clear_bindings(statement);
         if (refusal_ != 0) throw Refusal{refusal_};
         if (code != SQLITE_DONE && code != SQLITE_ROW) fail(begin);
     }

@@ -7,8 +7,11 @@
 #include <stdexcept>
 #include <string>
 #include <string_view>
+#include <utility>
+#include <vector>
 
 struct sqlite3;
+struct sqlite3_stmt;
 
 namespace server {
 
@@ -54,6 +57,12 @@ public:
     std::string value(std::string_view sql, const Values& values = {});
 
 private:
+    // Prepared once, for the next time: the same calls come again and again.
+    struct Script {
+        std::vector<std::pair<sqlite3_stmt*, const char*>> statements;  // and where each begins
+        const char* rest = nullptr;
+    };
+    bool prepareNext(Script& script);
     template <class Take>
     void each(std::string_view script, const Values& values, Take take);
     [[noreturn]] void fail(const char* sql);
@@ -61,6 +70,7 @@ private:
     World& world_;
     sqlite3* db_ = nullptr;
     int refusal_ = 0;
+    std::map<std::string, Script, std::less<>> scripts_;  // by their texts
 };
 
 }  // namespace server
