@@ -14,7 +14,7 @@ constexpr int kOrder[] = {property::kCoin, property::kRuby, property::kDungeonKe
                           property::kBuildStone};
 constexpr engine::Size kBox{162, 40};
 constexpr float kStep = 177, kRoom = 112;
-constexpr engine::Size kStrip{720, 50};
+constexpr engine::Size kStrip{722, 51};  // up to the screen's edges
 constexpr engine::Color4 kGain{255, 227, 17};
 constexpr float kSumSeconds = 2;
 // Where coins that fall fly to, as a fraction of the screen.
@@ -30,7 +30,7 @@ void ContainerUserStatus::onEnter() {
     strip->setColor({0, 0, 0});
     strip->setOpacity(165);
     strip->setAnchor({0, 1});
-    strip->setPosition(-20, 5);
+    strip->setPosition(-20, 6);
     addChild(strip);
     for (std::size_t i = 0; i < purses_.size(); ++i) {
         purses_[i] = ContainerProperty::create(kOrder[i]);
