@@ -1,6 +1,7 @@
 #include "skills/BuffController.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "app/Events.h"
 #include "app/GameController.h"
@@ -158,6 +159,11 @@ void BuffTimerObject::keepInStep() {
     if (std::exchange(isHeld_, holds) != holds) server->hold(id_, holds);
 }
 
+void BuffTimerObject::putAway() {
+    if (!active_ || isEndless() || std::exchange(isHeld_, true)) return;
+    DB::FunctionItemData::get()->hold(id_, true);
+}
+
 void BuffTimerObject::updateBuffMessage() const {
     events::post(eventOf(id_));
     events::post(events::buffUpdateState);
@@ -175,6 +181,9 @@ void BuffController::init() {
     const auto keep = [this](engine::EventListener* listener) { listeners_.push_back(listener); };
     keep(events::hear(events::buffAllLoad, events::kAfterNodes, [this] { allLoadBuff(); }));
     keep(events::hear(events::buffAllSleep, events::kAfterNodes, [this] { allSleepBuff(); }));
+    keep(events::hear(events::appBackground, events::kAfterNodes, [this] {
+        for (BuffTimerObject* timer : timers_) timer->putAway();
+    }));
     keep(
         events::hear(events::buffAddTime, events::kAfterNodes, [this](DB::TFunctionItemData* item) {
             if (item) addTimeBuff(*item);

@@ -34,6 +34,8 @@ public:
     void sleep();    // stopped and saved
     void end();      // switched off
     void reverse();  // the player's switch
+    // Off at the server until he is back, who may find the game ended by then.
+    void putAway();
 
 private:
     bool isEndless() const;

@@ -129,8 +129,8 @@ void Game::initPlugin() {
 void Game::applicationDidEnterBackground() {
     engine::Director::instance().stopLoop();
     AudioManager::getInstance()->pause();
-    engine::settings::flush();
     events::post(events::appBackground);
+    engine::settings::flush();
     tables::saveScores();
     Ledger::getInstance()->secure([] {});
 }
