@@ -116,6 +116,7 @@ void BuffTimerObject::sleep() {
 
 void BuffTimerObject::end() {
     active_ = false;
+    if (time_ < 1) DB::FunctionItemData::get()->setAhead(id_, ahead_ = 0);  // nothing is owed
     stopActionByTag(kInStep);
     stop();
     updateBuffMessage();
