@@ -3,7 +3,9 @@
 #include <utility>
 
 #include "app/Events.h"
+#include "app/FinderLocaleManager.h"
 #include "app/GameController.h"
+#include "app/Links.h"
 #include "engine/app/Scheduler.h"
 #include "engine/platform/JavaBridge.h"
 #include "platform/JavaClasses.h"
@@ -58,7 +60,11 @@ void MediationController::onError() {
 }
 
 void MediationController::giveUp() {
-    if (std::exchange(state_, State::Over) != State::Over) events::post(events::adUnpaid, context_);
+    const State was = std::exchange(state_, State::Over);
+    if (was == State::Over) return;
+    const auto& say = Links::get().showMessage;
+    if (was == State::Asked && say) say(directText("ui_0059_05"));
+    events::post(events::adUnpaid, context_);
 }
 
 }  // namespace External::Ad

@@ -19,7 +19,8 @@ public:
 
 // The door to the videos that pay. The app's Java side loads and shows them, and tells what becomes
 // of each: the game waits while one plays, and a confirmed reward is announced as "on.reward.ad".
-// One that ends without, or never begins, is "ad.unpaid". Main thread.
+// One that ends without, or never begins, is "ad.unpaid"; the player
+// is told of the latter. Main thread.
 class MediationController : public Singleton<MediationController> {
 public:
     void init() {}

@@ -12,6 +12,8 @@ namespace {
 constexpr float kWider = 1.1f, kHigher = 1.2f;
 constexpr float kEdge = 12;  // kept free at the screen's side
 constexpr float kHighest = 130;
+constexpr float kBelow = 4, kInward = 14;  // from its button
+constexpr float kRim = 0.25f;  // the picture is that much higher, above and below
 
 }  // namespace
 
@@ -65,11 +67,16 @@ void ContainerTip::removeNoti() {
 }
 
 void ContainerTip::setText(const std::string& text, const engine::Node* button) {
-    const engine::Size screen = SceneHudManager::getInstance()->getPlayGameHudSize();
-    const float x = button->position().x, y = screen.height * 0.5f + 45;
-    if (x >= screen.width / 2) return setText(text, {x - 10, y});
-    bubble_->setAnchor({0, 1});
-    show(text, {x + 10, y}, screen.width - x - 10);
+    const float width = SceneHudManager::getInstance()->getPlayGameHudSize().width;
+    const engine::Vec2 left = toNodeSpace(button->toWorldSpace({}));
+    const engine::Vec2 right = toNodeSpace(button->toWorldSpace({button->size().width, 0}));
+    if (left.x + right.x >= width) {
+        setText(text, right - engine::Vec2{kInward, 0});
+    } else {
+        bubble_->setAnchor({0, 1});
+        show(text, left + engine::Vec2{kInward, 0}, width - left.x - 2 * kInward);
+    }
+    bubble_->setPositionY(left.y - kBelow - bubble_->size().height * kRim);
 }
 
 void ContainerTip::setText(const std::string& text, engine::Vec2 corner) {

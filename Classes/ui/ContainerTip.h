@@ -16,7 +16,7 @@ public:
     bool init() override;
     void onEnter() override;
 
-    // On the side of the button where there is room, always at one height.
+    // Below the button, towards the side where there is room.
     void setText(const std::string& text, const engine::Node* button);
     // Its upper right corner, on the HUD screen.
     void setText(const std::string& text, engine::Vec2 corner);

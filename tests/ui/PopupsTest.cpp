@@ -187,6 +187,27 @@ TEST_F(Popups, ATipHangsFromItsPlaceAndGoesWithTheNextTouch) {
     }
 }
 
+TEST_F(Popups, ATipHangsBelowItsButton) {
+    for (const float x : {60.0f, 660.0f}) {
+        auto* const button = Button::create();
+        button->setAdaptsToPicture(false);
+        button->setSize({70, 70});
+        button->setPosition({x, 1100});
+        screen_->addChild(button);
+        ContainerTip* const tip = ContainerTip::open();
+        tip->setText("It says what the page is for.", button);
+        const Rect bubble = tip->find("bg")->boundingBox();
+        EXPECT_LT(bubble.maxY(), 1065);
+        EXPECT_GT(bubble.maxY(), 1030);
+        EXPECT_GT(bubble.minX(), 0);
+        EXPECT_LT(bubble.maxX(), 720);
+        EXPECT_LT(bubble.minX(), x);
+        EXPECT_GT(bubble.maxX(), x);
+        phone_->tap({360, 100});
+        wait(0.1);
+    }
+}
+
 TEST_F(Popups, TheFlareFlashesOrStays) {
     auto* effect = ScreenFlareEffect::create();
     screen_->addComponent(effect);
