@@ -359,7 +359,7 @@ void Device::showPages() {
         if (away_) continue;
         putAway();
         if (!options_.headless)
-            window_->tell("On a phone, this page is open now", pages[pagesShown_]);
+            window_->tell("Orrin", "On a phone, this page would open now:\n" + pages[pagesShown_]);
         takeOut();
     }
 }
