@@ -91,18 +91,23 @@ void EventModeManager::endEventMode(Done done, int playResult, int endValue, int
         const bool isDoubled = playResult == kCaught && isLimit();
         GameController::getInstance()->addCoin(isDoubled ? coins_ * 2 : coins_);
     }
-    DB::DungeonData::get()->endPlay(
-        {.dungeon = level_->DungeonID,
-         .level = level_->Id,
-         .time = static_cast<int>(seconds_),
-         .result = playResult,
-         .endValue = endValue,
-         .stages = stageCount},
-        [this, done = std::move(done)](int code) {
-            // Refused, it brings neither rubies nor stones.
-            if (ServerManager::isAnswered(code) && !ServerManager::isTaken(code)) goods_ = 0;
-            if (done) done(code);
-        });
+    const DB::DungeonData::Result result{.dungeon = level_->DungeonID,
+                                         .level = level_->Id,
+                                         .time = static_cast<int>(seconds_),
+                                         .result = playResult,
+                                         .endValue = endValue,
+                                         .stages = stageCount};
+    DB::DungeonData::get()->endPlay(result, [this, playResult, done = std::move(done)](int code) {
+        if (ServerManager::isAnswered(code) && !ServerManager::isTaken(code)) refused(playResult);
+        if (done) done(code);
+    });
+}
+
+// Rubies and stones don't come. Coins that were caught stay, and wait for the next report; those of
+// a run that was done at once have not been paid for.
+void EventModeManager::refused(int playResult) {
+    goods_ = 0;
+    if (playResult == kAtOnce && coins_ > 0) GameController::getInstance()->addCoin(0 - coins_);
 }
 
 void EventModeManager::quickEventMode(Done done) {

@@ -69,6 +69,8 @@ public:
     void semiReset();  // for another run at the same place
 
 private:
+    void refused(int playResult);
+
     DB::TEventDungeonData* dungeon_ = nullptr;  // the tables'
     DB::TEventDungeonLevelData* level_ = nullptr;
     bool isPlaying_ = false;
