@@ -25,7 +25,7 @@
 
 namespace {
 
-constexpr int kSteps = 4;
+constexpr int kSteps = 4, kFewestKeys = 4;
 constexpr int kAimedWell = 90;     // of a hundred crows
 constexpr float kStronger = 1.2f;  // than when he was beaten, or he doesn't go there again
 const char* const kTreasures[] = {"", "coins", "rubies", "stone"};
@@ -122,7 +122,9 @@ bool Outings::goToDaysDungeon() {
 // The hardest that he hasn't tried yet, or not since he has grown; else one that he can have at
 // once; else one that he can beat.
 void Outings::goToLair() {
-    if (!isOpen(Dungeon::Boss)) return;
+    if (!isOpen(Dungeon::Boss) ||
+        GameController::getInstance()->getPropertyToInt(property::kDungeonKey) < kFewestKeys)
+        return;
     DB::BossModeData::loadAllBattles([this](const DB::BossModeData::Battles& all) {
         if (isAway_) return;
         const int keys = GameController::getInstance()->getPropertyToInt(property::kDungeonKey);

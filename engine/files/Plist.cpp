@@ -4,7 +4,6 @@
 #include <charconv>
 #include <climits>
 #include <pugixml.hpp>
-#include <sstream>
 
 #include "engine/base/Text.h"
 #include "engine/files/Files.h"
@@ -68,42 +67,61 @@ Value readValue(const pugi::xml_node& node, int depth) {
     throw Damage{format("\"%s\" is no kind of value", node.name()), node.offset_debug()};
 }
 
-void printValue(pugi::xml_node& parent, const Value& value);
-
-void printMap(pugi::xml_node& parent, const ValueMap& values) {
-    pugi::xml_node dictionary = parent.append_child("dict");
-    for (const auto& [key, value] : values) {
-        if (value.isNull() || value.type() == Value::Type::IntKeyMap) continue;
-        dictionary.append_child("key").text().set(key.c_str());
-        printValue(dictionary, value);
+void printText(std::string& out, std::string_view kind, const std::string& text) {
+    out.append("<").append(kind).append(">");
+    for (const char* letter = text.c_str(); *letter; ++letter) {
+        const auto code = static_cast<unsigned char>(*letter);
+        if (*letter == '&')
+            out += "&amp;";
+        else if (*letter == '<')
+            out += "&lt;";
+        else if (*letter == '>')
+            out += "&gt;";
+        else if (code < ' ' && *letter != '\t' && *letter != '\n' && *letter != '\r')
+            out.append("&#").append(std::to_string(code)).append(";");
+        else
+            out += *letter;
     }
+    out.append("</").append(kind).append(">\n");
 }
 
-void printValue(pugi::xml_node& parent, const Value& value) {
+void printValue(std::string& out, const Value& value);
+
+void printMap(std::string& out, const ValueMap& values) {
+    out += "<dict>\n";
+    for (const auto& [key, value] : values) {
+        if (value.isNull() || value.type() == Value::Type::IntKeyMap) continue;
+        printText(out, "key", key);
+        printValue(out, value);
+    }
+    out += "</dict>\n";
+}
+
+void printValue(std::string& out, const Value& value) {
     switch (value.type()) {
         case Value::Type::Bool:
-            parent.append_child(value.asBool() ? "true" : "false");
+            out += value.asBool() ? "<true/>\n" : "<false/>\n";
             break;
         case Value::Type::Byte:
         case Value::Type::Int:
         case Value::Type::Unsigned:
-            parent.append_child("integer").text().set(value.asString().c_str());
+            printText(out, "integer", value.asString());
             break;
         case Value::Type::Float:
         case Value::Type::Double:
-            parent.append_child("real").text().set(value.asString().c_str());
+            printText(out, "real", value.asString());
             break;
         case Value::Type::Text:
-            parent.append_child("string").text().set(value.asString().c_str());
+            printText(out, "string", value.asString());
             break;
         case Value::Type::Map:
-            printMap(parent, value.asMap());
+            printMap(out, value.asMap());
             break;
-        case Value::Type::Vector: {
-            pugi::xml_node list = parent.append_child("array");
-            for (const Value& one : value.asVector()) printValue(list, one);
+        case Value::Type::Vector:
+            out += "<array>\n";
+            for (const Value& one : value.asVector()) printValue(out, one);
+            out += "</array>\n";
             break;
-        }
         case Value::Type::None:
         case Value::Type::IntKeyMap:
             break;
@@ -137,16 +155,9 @@ ValueMap parse(std::string_view text, std::string& problem) {
 }
 
 std::string print(const ValueMap& values) {
-    pugi::xml_document document;
-    pugi::xml_node declaration = document.append_child(pugi::node_declaration);
-    declaration.append_attribute("version") = "1.0";
-    declaration.append_attribute("encoding") = "UTF-8";
-    pugi::xml_node root = document.append_child("plist");
-    root.append_attribute("version") = "1.0";
-    printMap(root, values);
-    std::ostringstream out;
-    document.save(out, "    ");
-    return out.str();
+    std::string out = "<?xml version=\"1.0\" encoding=\"UTF-8\"?>\n<plist version=\"1.0\">\n";
+    printMap(out, values);
+    return out + "</plist>\n";
 }
 
 }  // namespace engine::plist
