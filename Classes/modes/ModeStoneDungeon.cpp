@@ -18,7 +18,7 @@
 namespace {
 
 constexpr int kFaces = 5, kSteps = 5;
-// Who touches again so soon is still hammering; other touches may become a wipe.
+// Who touches again so soon is still hammering; another touch may become a wipe.
 constexpr double kHammering = 0.25;
 constexpr float kWipe = 75;
 
@@ -56,6 +56,9 @@ void ModeStoneDungeon::build() {
     wipes->moved = [this](const engine::Touch& touch) {
         if ((touch.location - touch.start).length() >= kWipe) spinStone();
     };
+    wipes->ended = [this](const engine::Touch&) {
+        if (std::exchange(mayWipe_, false) && isPlaying() && state_ == State::FaceDone) overheat();
+    };
     engine::Touches::instance().add(wipes, this);
 }
 
@@ -66,6 +69,8 @@ void ModeStoneDungeon::tap() {
         attackStone();
     else if (isHammering)
         overheat();
+    else
+        mayWipe_ = true;  // answered when the finger is lifted
 }
 
 void ModeStoneDungeon::attackStone() {

@@ -42,5 +42,6 @@ private:
     int blows_ = 0, faceHits_ = 0;  // of the run, and of the face
     int spare_ = 0, hitsPerFace_ = 0;
     bool isCracking_ = false;  // a blow must not cut that short
+    bool mayWipe_ = false;     // a finger on a finished face
     double lastTouch_ = 0;
 };
