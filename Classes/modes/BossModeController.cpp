@@ -56,10 +56,10 @@ void BossModeController::findBattle(int id, Found found) {
 void BossModeController::reportWin(float seconds, std::function<void()> done) {
     const int whole = std::max(1, static_cast<int>(seconds));
     bestTime_ = std::min(bestTime_, whole);
-    battle_.Clear = true;
-    battle_.ClearTime = bestTime_;
-    DB::BossModeData::get()->saveClear(battle_.ID, whole);
-    end(Played, [done](bool) { done(); });
+    end(Played, [id = battle_.ID, whole, done = std::move(done)](bool taken) {
+        if (taken) DB::BossModeData::get()->saveClear(id, whole);
+        done();
+    });
 }
 
 // However many battles were done at once, they count as one.
