@@ -154,7 +154,7 @@ HttpData::Answer HttpData::parse(const engine::HttpResponse& response) {
         events::post(events::networkError, &error);
         // Who waits for a call that will be sent again goes on waiting.
         if (!ServerManager::getInstance()->holds(this)) events::post(events::closeIndicator);
-        External::Firebase::Analytics::logEvent("sv_succeed_error");
+        logEvent(isAway ? "sv_response_code_%d" : "sv_succeed_error", response.status);
         return {};
     }
     Answer answer{true};

@@ -231,10 +231,9 @@ int QuestData::syncProgress(const JsonValue& list) {
             quest->Work = goal == kDoneByItself
                               ? 1
                               : std::min<int64_t>(entry["Daily"].integer64(), quest->GoalQuantity);
-        TQuestAchievementData* achievement =
-            achievements_.find(&TQuestAchievementData::GoalType, goal);
-        if (!achievement) continue;
-        achievement->Work = total;
+        if (TQuestAchievementData* achievement =
+                achievements_.find(&TQuestAchievementData::GoalType, goal))
+            achievement->Work = total;
         for (TGameCenterAchievementData& board : boardAchievements_)
             if (board.GoalType == goal)
                 board.Work = static_cast<int>(std::min<int64_t>(total, INT32_MAX));

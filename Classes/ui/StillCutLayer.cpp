@@ -22,7 +22,8 @@ namespace {
 constexpr int kStageZ = 50000, kPlayerZ = 59950, kButtonsZ = 60000;
 constexpr engine::Color4 kGround{0, 0, 0};
 constexpr engine::Color4 kCaptionOutline{51, 51, 51};
-constexpr float kCaptionSize = 30, kCaptionWidth = 570;
+constexpr float kCaptionSize = 30;
+constexpr engine::Size kCaptionPlace{570, 68};  // a script with high letters is written smaller
 
 }  // namespace
 
@@ -132,7 +133,7 @@ void StillCutLayer::createSpineText(const engine::SkeletonEvent& event) {
     caption->setTextColor(isBlack ? engine::Color4{0, 0, 0} : engine::Color4{255, 255, 255});
     caption->setOutline(kCaptionOutline, isBlack ? 0 : 2);
     caption->setAlignment(engine::AlignX::Center, engine::AlignY::Center);
-    caption->setLimits({kCaptionWidth, 0});
+    caption->setLimits(kCaptionPlace);
     caption->setAnchor({0.5f, 0.5f});
     caption->setPosition(bone->worldPosition());
     figure_->addChild(caption);
