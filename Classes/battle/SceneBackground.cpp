@@ -1,5 +1,7 @@
 #include "battle/SceneBackground.h"
 
+#include <algorithm>
+
 #include "app/AtlasComponent.h"
 #include "app/Constants.h"
 #include "app/Events.h"
@@ -20,12 +22,33 @@ constexpr float kOverscan = 1.025f;
 struct Depth {
     float ratio;
     bool hangs;
+    // What can be seen of it at all, in rows from the top of the screen's design. Above, it is
+    // clear; below, a nearer one hides it.
+    float from, to;
 };
-constexpr Depth kDepths[] = {{0.05f, true}, {0.2f, true}, {0.5f, false}, {0.7f, false}};
+constexpr Depth kDepths[] = {{0.05f, true, 0, 526},
+                             {0.2f, true, 320, 662},
+                             {0.5f, false, 320, 720},
+                             {0.7f, false, 0, DESIGN_SIZE.height}};
 
 std::string layerPicture(const std::string& name, int layer) {
     return engine::format("res/local/sprite/bg_scroll/%s/parallax_scroll_%02d.png", name.c_str(),
                           layer);
+}
+
+// Leaves out of a loaded picture what is never seen; its size and place stay the same.
+void cut(const std::string& picture, const Depth& depth) {
+    engine::FrameCache& frames = engine::FrameCache::instance();
+    const engine::SpriteFrame* whole = frames.get(picture);
+    if (!whole) return;
+    const engine::Size size = whole->texture()->sizeInPixels();
+    const float rowsPerPoint = size.height / whole->texture()->size().height;
+    const float above = depth.hangs ? 0 : DESIGN_SIZE.height * rowsPerPoint - size.height;
+    const float top = std::clamp(depth.from * rowsPerPoint - above, 0.f, size.height);
+    const float bottom = std::clamp(depth.to * rowsPerPoint - above, top, size.height);
+    auto* part = engine::SpriteFrame::create(whole->texture(), {0, top, size.width, bottom - top});
+    part->setUntrimmed(size, {0, (size.height - top - bottom) / 2});
+    frames.add(picture, part);
 }
 
 }  // namespace
@@ -78,6 +101,7 @@ void SceneBackground::createScrollBackground(const std::string& name) {
     for (const Depth& depth : kDepths) {
         const std::string picture = layerPicture(name, ++layer);
         atlas_->addSpriteCache(picture);
+        cut(picture, depth);
         const float height = frameSize(picture).height * scale;
         scrollNode_->addInfiniteScrollXWithZ(layer, depth.ratio,
                                              {0, depth.hangs ? screen.height - height : 0}, picture,

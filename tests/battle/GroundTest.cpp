@@ -1,9 +1,13 @@
 // The ground itself: places, what lies behind it, and what shakes it.
 #include "battle/Battle.h"
 
+#include <array>
+
 #include "app/PlayDataManager.h"
 #include "battle/SceneBackground.h"
 #include "battle/StageShake.h"
+#include "engine/base/Text.h"
+#include "engine/draw/Pixels.h"
 #include "engine/draw/Sprite.h"
 #include "ui/SceneHudManager.h"
 
@@ -74,6 +78,47 @@ TEST_F(Ground, TheLayersNeverShowAGapWhileThePartyWalks) {
     EXPECT_EQ(layers->children().front()->position().x, after);
     background->showBackground("res/local/sprite/bg_mode/bg_lair_01.png");
     EXPECT_FALSE(screen->childByName("ScrollBackground"));
+}
+
+// Whoever draws a zone anew may put something where nothing was seen before.
+TEST_F(Ground, OnlyWhatIsNeverSeenIsLeftOutOfItsLayers) {
+    for (int zone = 1; zone <= 10; ++zone) {
+        background->showScrollBackground(engine::format("stage_%02d", zone));
+        std::map<int, const engine::Sprite*, std::greater<>> layers;  // the nearest first
+        for (const auto& piece : screen->childByName("ScrollBackground")->children())
+            layers[piece->z()] = dynamic_cast<engine::Sprite*>(piece.get());
+        ASSERT_EQ(layers.size(), 4u);
+        std::array<bool, 1282>
+            covers{};  // rows of the screen from the top, and one beyond each end
+        covers.front() = covers.back() = true;
+        for (const auto& [z, layer] : layers) {
+            auto& picture = static_cast<engine::PixelTexture&>(*layer->frame()->texture());
+            const uint8_t* const pixels = picture.pixels();
+            ASSERT_TRUE(pixels);
+            const engine::Rect& shown = layer->frame()->pixels();
+            EXPECT_EQ(layer->size(), picture.sizeInPixels());
+            const int top = 1281 - static_cast<int>(layer->position().y) - picture.height();
+            int lost = 0;
+            std::vector<std::size_t> whole;
+            for (int row = 0; row < picture.height(); ++row) {
+                int least = 255, most = 0;
+                for (int x = 0; x < picture.width(); ++x) {
+                    const int alpha = pixels[4 * (row * picture.width() + x) + 3];
+                    least = std::min(least, alpha);
+                    most = std::max(most, alpha);
+                }
+                const auto at = static_cast<std::size_t>(top + row);
+                const auto y = static_cast<float>(row);
+                if (y >= shown.minY() && y < shown.maxY()) {
+                    if (least == 255) whole.push_back(at);
+                } else if (most > 0 && !(covers[at - 1] && covers[at] && covers[at + 1])) {
+                    ++lost;
+                }
+            }
+            EXPECT_EQ(lost, 0) << "rows of layer " << z << ", zone " << zone;
+            for (const std::size_t row : whole) covers[row] = true;
+        }
+    }
 }
 
 TEST_F(Ground, TheGroundShakesOnceAtATime) {
