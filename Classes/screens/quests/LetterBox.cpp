@@ -154,7 +154,8 @@ void LetterBox::loadNextPageList() {
 void LetterBox::loadMovedUp() {
     if (complete_) return;
     DB::UserMessageData::get()->loadPage(page_, whenAnswered([this](const auto& letters) {
-        complete_ = static_cast<int>(letters.size()) <= list_->rowCount();
+        if (letters.empty()) return;
+        complete_ = static_cast<int>(letters.size()) == list_->rowCount();
         if (!complete_) onLoadLetterList();
     }));
 }
