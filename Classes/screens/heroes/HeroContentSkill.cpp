@@ -52,6 +52,8 @@ void HeroContentSkill::fill() {
         button, "res/local/spine/ui/btn_upgrade_heroenhance/");
     onTap(
         button, [this] { levelup(); }, "");
+    for (const auto& purse : {events::updateStone, events::updateAllProperty})
+        events::hear(purse, this, [this] { setButtonEvent(); });
     loadSkillDataList();
 }
 

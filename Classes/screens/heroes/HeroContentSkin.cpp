@@ -4,6 +4,7 @@
 
 #include "app/AtlasManager.h"
 #include "app/AudioManager.h"
+#include "app/Events.h"
 #include "app/FinderLocaleManager.h"
 #include "app/GameController.h"
 #include "app/Ids.h"
@@ -58,6 +59,10 @@ void HeroContentSkin::fill() {
         x += kCell.width + kGap;
     }
     select(DB::ItemSkinData::get()->worn(hero_->Id, hero_->SkinNum));
+    for (const auto& purse : {events::updateGem, events::updateAllProperty})
+        events::hear(purse, this, [this] {
+            for (SlotSkin* slot : slots_) slot->select(skin_);
+        });
 }
 
 void HeroContentSkin::select(const DB::TItemSkinData* skin) {
@@ -195,7 +200,7 @@ void SlotSkin::buy() {
         SimpleNotification::getInstance()->showNotiPosY(
             engine::fill(directText("data_0029"), nameOf(*skin_)), kBelowReward);
         showOwned();
-        if (chosen_) setEquipEvent();
+        if (chosen_ && tab_) tab_->select(skin_);  // it can be put on, and counts among his
         NoticeUIManager& notices = *NoticeUIManager::getInstance();
         for (const int news :
              {skin_->Id, hero_->Id + content_id::kSkinTab, hero_->Id, content_id::kHeroMenu})

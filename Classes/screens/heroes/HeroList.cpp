@@ -65,7 +65,8 @@ void DetailHeroesList::fill() {
     }
     onTap(
         "btn_back", [] { DetailLayerController::getInstance()->close(); }, "SE.UI.Button.Push02");
-    events::hear(events::updateCoin, this, [this] { levelup(); });  // a letter over the page
+    for (const auto& purse : {events::updateCoin, events::updateAllProperty})
+        events::hear(purse, this, [this] { levelup(); });  // a letter over the page
 }
 
 void DetailHeroesList::reloadUI() {

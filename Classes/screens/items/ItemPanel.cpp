@@ -5,6 +5,7 @@
 
 #include "app/AtlasManager.h"
 #include "app/AudioManager.h"
+#include "app/Events.h"
 #include "app/FinderLocaleManager.h"
 #include "app/GameController.h"
 #include "app/Ids.h"
@@ -88,6 +89,8 @@ void ItemPanel::fill() {
         slots_.push_back(slot);
     }
     if (!items_.empty()) select(items_.front());
+    for (const auto& purse : {events::updateGem, events::updateAllProperty})
+        events::hear(purse, this, [this] { setButtonState(); });
 }
 
 void ItemPanel::select(const DB::TItemData* item) {
@@ -112,7 +115,6 @@ void ItemPanel::updateUI() {
     part<engine::LoadingBar>("progress_bar")->setPercent(isOwned ? std::ceil(built * 100.0f) : 0);
     part("container_info")->setVisible(isOwned);
     if (isOwned) showStats();
-    step_ = nextStep(*item_, GameController::getInstance()->getPropertyToInt(property::kRuby));
     setButtonState();
 }
 
@@ -185,6 +187,8 @@ ItemPanel::Step ItemPanel::nextStep(const DB::TItemData& item, int rubies) {
 
 // A build-up tells its price, beside the copies; any other text stands in the middle.
 void ItemPanel::setButtonState() {
+    if (!item_) return;
+    step_ = nextStep(*item_, GameController::getInstance()->getPropertyToInt(property::kRuby));
     const State state = step_.state;
     const bool isBuildUp = state == BuildUp || state == FewCopies;
     auto* const button = part<engine::Button>("btn_buildup");
