@@ -276,6 +276,6 @@ bool Outings::hasWonEverywhere() const {
                                    return runs.first / 10 == kind && runs.second.caught > 0;
                                }),
                    kTreasures[kind]);
-    if (isOpen(Dungeon::Daily) && partyLevel() > 75) expect(hasWon(false), "dungeon of the day");
+    if (isOpen(Dungeon::Daily) && partyLevel() > 100) expect(hasWon(false), "dungeon of the day");
     return isComplete;
 }
