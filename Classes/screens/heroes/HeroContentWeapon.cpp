@@ -61,8 +61,8 @@ void SlotWeapon::fill() {
     card->addChild(hand_, INT_MAX, "icon_equip");
 }
 
-void SlotWeapon::select(const DB::TItemData* chosen) {
-    ItemSlot::select(chosen);
+void SlotWeapon::showCard() {
+    ItemSlot::showCard();
     hand_->setVisible(isChosen() && item()->Quantity > 0 &&
                       engine::settings::getText(keyOf(*item()), "11") != lookOf(*item()));
 }

@@ -23,10 +23,10 @@ class SlotWeapon : public ItemSlot {
 public:
     static SlotWeapon* create() { return engine::create<SlotWeapon>(); }
     bool init() override;
-    void select(const DB::TItemData* chosen) override;
 
 protected:
     void fill() override;
+    void showCard() override;
     void tapped() override;
 
 private:

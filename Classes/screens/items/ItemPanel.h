@@ -73,7 +73,7 @@ private:
 class ItemSlot : public Screen {
 public:
     void setData(ItemPanel* panel, const DB::TItemData* item);
-    virtual void select(const DB::TItemData* chosen);
+    void select(const DB::TItemData* chosen);
     void update();  // its thing has grown
     const DB::TItemData* item() const { return item_; }
 
@@ -81,11 +81,11 @@ protected:
     using Screen::init;
     bool init(const ItemPanel::Manner& manner);
     void fill() override;
+    virtual void showCard();
     virtual void tapped();
     bool isChosen() const { return chosen_; }
 
 private:
-    void showCard();
     void setGradeIcon(int grade);
     void setNotice();
 
