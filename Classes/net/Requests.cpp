@@ -31,7 +31,8 @@ constexpr Reader kListNotEmpty{Reader::NotEmpty, -1, nullptr, nullptr};
 #define RESOURCE "Resource.asmx/"
 
 const std::vector<CallRow>& rows() {
-    static const std::vector<CallRow> all = {
+    // Never freed: a call that is still under way when the process ends asks for its row.
+    static const std::vector<CallRow>& all = *new std::vector<CallRow>{
         // The road in.
         {.kind = Request::ConnectionCheck,
          .name = "ConnectionCheck",

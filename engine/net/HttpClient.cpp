@@ -200,6 +200,9 @@ struct HttpClient::State {
         }
         worker.join();
         curl_multi_cleanup(multi);
+        // Their callers are still there; at the end of the process they no longer are.
+        std::exchange(ready, {}).clear();
+        std::exchange(waiting, {}).clear();
     }
 
     void send(HttpRequest* request, bool queued) {
