@@ -189,8 +189,9 @@ void SimpleRewardBoxItemsByAd::setupOffer() {
 }
 
 void SimpleRewardBoxItemsByAd::getDropBoxItems() {
-    removeScrollItems();
     goods_ = DB::ShopData::get()->won();
+    if (goods_.empty()) return closePopup();  // the server has refused it, or brings it later
+    removeScrollItems();
     for (const BtnSelect button : {Left, Right}) getBtn(button)->setVisible(false);
     prompt_->setVisible(true);
     root_->setTouchHandler(onEnded([this] {
