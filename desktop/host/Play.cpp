@@ -393,7 +393,7 @@ void Play::resumeAfter(int steps) {
 }
 
 double Play::idleSeconds() const {
-    if (!waiting_ || waiting_->condition || drumming_.tapsASecond > 0) return 0;
+    if (!waiting_ || waiting_->condition) return 0;
     return waiting_->until - engine::clock::monotonicSeconds();
 }
 
@@ -529,6 +529,7 @@ void Play::drum() {
     }
     const double now = engine::clock::monotonicSeconds();
     if (d.tapsASecond <= 0 || !waiting_ || now < d.next) return;
+    if (!Director::instance().isLoopRunning()) return;  // the phone is put away
     if (d.condition && !d.condition->holds()) return;
     d.next = std::max(d.next, now - 0.02) + 1 / d.tapsASecond;
     d.isDown = true;
