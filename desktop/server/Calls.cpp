@@ -323,8 +323,7 @@ void addPlays(std::vector<Call>& all) {
              "UPDATE zone SET PlayStage = :beginValue WHERE Id = :playTarget;"
              "INSERT INTO play_stage SELECT (SELECT max(ID) FROM play), s.Stage, l.MobType, "
              "draw(10000) <= l.KeyRate * 4 FROM game.tb_stage s JOIN game.tb_stage_level l ON l.Id "
-             "= "
-             "CASE WHEN EliteQuantity > 0 THEN EliteStageLevelId ELSE NorStageLevelId END WHERE "
+             "= CASE WHEN EliteQuantity > 0 THEN EliteStageLevelId ELSE NorStageLevelId END WHERE "
              "s.ZoneId = :playTarget AND s.Stage BETWEEN :beginValue AND :endValue ORDER BY "
              "s.Stage;",
          kThisPlay, kStagesOf + "(SELECT max(ID) FROM play)", 0, "playType=1"});
@@ -344,8 +343,7 @@ void addPlays(std::vector<Call>& all) {
     all.push_back(
         {56, begin,
          need(2002,
-              "SELECT :beginValue > 0 FROM game.tb_boss_battle_level WHERE Id = "
-              ":playTarget") +
+              "SELECT :beginValue > 0 FROM game.tb_boss_battle_level WHERE Id = :playTarget") +
              mayEnter(2006, "SELECT DungeonKey + (" + kSectionKeys + ") >= (" + kBossKeys +
                                 ") FROM player") +
              kNewPlay +
@@ -361,8 +359,7 @@ void addPlays(std::vector<Call>& all) {
         "UPDATE player SET DungeonKey = min(DungeonKey + max(:Key, 0), 2147483647); UPDATE due SET "
         "DungeonKey = 0;"
         "INSERT INTO work SELECT 8, whole(:Coin) WHERE whole(:Coin) > 0; INSERT INTO work SELECT "
-        "9, "
-        ":Key WHERE :Key > 0;";
+        "9, :Key WHERE :Key > 0;";
     const string isZoneClear = " AND :playResult = 1 AND :endValue >= 100 AND :BossMob > 0";
     all.push_back(
         {58, end,
@@ -377,9 +374,8 @@ void addPlays(std::vector<Call>& all) {
              kTarget + " AND ProductionTime = 0 AND Clear = 0" + isZoneClear +
              "; INSERT INTO work SELECT 7, 1 FROM zone WHERE Id = " + kTarget + " AND Clear = 0" +
              isZoneClear +
-             "; INSERT OR IGNORE INTO zone(Id) SELECT Id FROM "
-             "game.tb_zone WHERE Id > " +
-             kTarget + isZoneClear +
+             "; INSERT OR IGNORE INTO zone(Id) SELECT Id FROM game.tb_zone WHERE Id > " + kTarget +
+             isZoneClear +
              " ORDER BY Id LIMIT 1; UPDATE zone SET Clear = 1, ProductTime = now() WHERE Id = " +
              kTarget + " AND Clear = 0" + isZoneClear + ";",
          "", "", 0, "playType=1"});
@@ -434,10 +430,9 @@ void addPlays(std::vector<Call>& all) {
                             " + 7) % 7 IN (0, 1, 6) FROM game.tb_dungeon_daily_level l JOIN "
                             "game.tb_dungeon_daily_info d ON d.Id = DungeonID WHERE l.ID = "
                             ":playTarget") +
-             mayEnter(2007, "SELECT (" + kDailyEntered +
-                                ") < EnterLimit FROM "
-                                "game.tb_dungeon_daily_info WHERE Id = " +
-                                kToday) +
+             mayEnter(2007,
+                      "SELECT (" + kDailyEntered +
+                          ") < EnterLimit FROM game.tb_dungeon_daily_info WHERE Id = " + kToday) +
              kNewPlay +
              roll("SELECT DropCode FROM game.tb_dungeon_daily_level WHERE ID = :playTarget") +
              kKeepWon,
@@ -466,8 +461,7 @@ const std::vector<Call>& calls() {
         const string actions = "SELECT Id AS RewardID, Times AS RewardCount FROM action";
         const string journey =
             "SELECT p.ID, l.JourneyID, HeroID, StartTime, ReqTime, Over AS PlayResult FROM journey "
-            "p "
-            "JOIN game.tb_journey_level l ON l.Id = p.Level";
+            "p JOIN game.tb_journey_level l ON l.Id = p.Level";
         const string away = "min(OffClaimed, MaxTime * 60)";
         const string left = "CASE State WHEN 1 THEN max(0, LimitTime - now()) ELSE LimitTime END";
         const string openZones =
@@ -475,8 +469,7 @@ const std::vector<Call>& calls() {
         // A workshop stores at most 1000 pieces, and so do all those together that make the same.
         const string loads = "((now() - f.ProductTime) / z.ProductionTime)";
         const string workshops =
-            " FROM zone f JOIN game.tb_zone z USING (Id) WHERE Clear = 1 AND "
-            "z.ItemCategory = 5021";
+            " FROM zone f JOIN game.tb_zone z USING (Id) WHERE Clear = 1 AND z.ItemCategory = 5021";
         const string stored = "min(1000, " + loads + " * z.Quantity)";
         // When the player took it; the call may have come late.
         const string collected = "max(ProductTime, min(now(), ifnull(:collectedAt, now())))";
@@ -507,8 +500,7 @@ const std::vector<Call>& calls() {
             C{26, kUser + "GetUserInfoData", "",
               "SELECT Ruby, DungeonKey AS KeyCount, Stone AS StoneCount, CASE (SELECT Coin FROM "
               "due) WHEN '0' THEN CAST(Coin AS TEXT) ELSE '-' || (SELECT Coin FROM due) END AS "
-              "Coin, PID, "
-              "2 AS PlatformInfoID, KeyID, DeviceID, LoginCount, " +
+              "Coin, PID, 2 AS PlatformInfoID, KeyID, DeviceID, LoginCount, " +
                   stamp("CreatedAt") + " AS CreatedAt, " + stamp("Login") +
                   " AS UserLogin FROM player",
               ""},
@@ -521,14 +513,12 @@ const std::vector<Call>& calls() {
                   "INSERT INTO letter(Subject, Body, CreatedAt) VALUES('coupon', :couponCode, "
                   "now());"
                   "INSERT INTO letter_item(Letter, ItemID, ItemCategory, Quantity) SELECT (SELECT "
-                  "max(ID) "
-                  "FROM letter), ItemID, ItemCategory, Quantity FROM catalogue.coupon WHERE Code = "
-                  ":couponCode;",
+                  "max(ID) FROM letter), ItemID, ItemCategory, Quantity FROM catalogue.coupon "
+                  "WHERE Code = :couponCode;",
               "", ""},
             C{92, "v1/api/events/buff", "", "",
               "SELECT BuffID, BuffBuildUp FROM game.tb_event_buff WHERE ExcuteDay = strftime('%w', "
-              "now(), "
-              "'unixepoch') + 0"},
+              "now(), 'unixepoch') + 0"},
             C{96, "v1/api/users/facebook/graph/{id}", "", "", "", 0, "method=GET"},
             C{97, "v1/api/users/facebook/graph/{id}", "", "", "", 0, "method=POST"},
 
@@ -553,29 +543,24 @@ const std::vector<Call>& calls() {
                   ":upCount));" +
                   gain(":rentCoin") +
                   "UPDATE hero SET Lv = Lv + :upCount WHERE HeroID = :heroID; INSERT INTO work "
-                  "VALUES(4, "
-                  ":upCount); INSERT INTO work SELECT 8, whole(:rentCoin) WHERE whole(:rentCoin) > "
-                  "0;",
+                  "VALUES(4, :upCount); INSERT INTO work SELECT 8, whole(:rentCoin) WHERE "
+                  "whole(:rentCoin) > 0;",
               "", ""},
             // The tutorial brings new heroes this way.
             C{32, kUser + "ChangeStateUserHero",
               need(2002, "SELECT 1 FROM hero WHERE HeroID = :heroID") +
                   "INSERT INTO goods SELECT 3021, DefaultWeaponItemID, 1 FROM game.tb_hero h JOIN "
-                  "hero ON "
-                  "HeroID = h.Id WHERE HeroID = :heroID AND ActiveState = 0;"
+                  "hero ON HeroID = h.Id WHERE HeroID = :heroID AND ActiveState = 0;"
                   "INSERT OR IGNORE INTO skin SELECT DefaultSkinItemID FROM game.tb_hero WHERE Id "
                   "= :heroID;"
                   "UPDATE hero SET ActiveState = max(1, :activeState), PositionID = :positionID "
-                  "WHERE "
-                  "HeroID = :heroID;",
+                  "WHERE HeroID = :heroID;",
               "", ""},
             // The game sends all heroes, also those whom the player has not met.
             C{33, kUser + "ChangeStateUserHeroAll",
               "UPDATE hero SET ActiveState = ifnull((SELECT s.ActiveState FROM sent s WHERE "
-              "s.HeroID = "
-              "hero.HeroID), ActiveState), PositionID = ifnull((SELECT s.PositionID FROM sent s "
-              "WHERE "
-              "s.HeroID = hero.HeroID), PositionID) WHERE ActiveState > 0;",
+              "s.HeroID = hero.HeroID), ActiveState), PositionID = ifnull((SELECT s.PositionID "
+              "FROM sent s WHERE s.HeroID = hero.HeroID), PositionID) WHERE ActiveState > 0;",
               "", ""},
             C{34, kUser + "ChangeUserHeroSkillSlotNum",
               isHero + "UPDATE hero SET SkillSlotNum = :skillSlotNum WHERE HeroID = :heroID;", "",
@@ -622,8 +607,7 @@ const std::vector<Call>& calls() {
               "SELECT * FROM catalogue.GetDungeonLevelList"},
             C{17, kUser + "GetUserDungeonListByUser", "", "",
               "SELECT Id AS DungeonID, CASE Day WHEN today() THEN Times ELSE 0 END AS EnterCount, "
-              "Level % "
-              "100 AS EnterLevel FROM entered WHERE Kind = 2"},
+              "Level % 100 AS EnterLevel FROM entered WHERE Kind = 2"},
             // The end of the lessons brings an hour of double speed, once.
             C{53, kUser + "DoUserTutorial",
               "UPDATE player SET TutorialNum = max(TutorialNum, :tutorialNum);"
@@ -634,8 +618,7 @@ const std::vector<Call>& calls() {
               "", ""},
             C{54, kUser + "DoUserTutorialSkip",
               "UPDATE player SET TutorialNum = max(TutorialNum, 40430000); UPDATE hero SET Lv = "
-              "max(Lv, "
-              "10) WHERE HeroID = 10100001;",
+              "max(Lv, 10) WHERE HeroID = 10100001;",
               "SELECT HeroID, Lv FROM hero WHERE HeroID = 10100001", ""},
             C{55, kUser + "GetUserTutorialListByUser", "", "", "SELECT TutorialNum FROM player"},
 
@@ -653,8 +636,7 @@ const std::vector<Call>& calls() {
                   gain(":rewardCoin"),
               "SELECT " + away + " / 60 AS OffTime, CAST(OffCoin AS TEXT) AS RewardCoin, " + away +
                   " / KeyDuration * KeyCount AS RewardKey, max(0, MaxTime * 60 - OffClaimed) AS "
-                  "RemainTime, 100 AS RewardRate FROM player, "
-                  "catalogue.GetOffRewardList",
+                  "RemainTime, 100 AS RewardRate FROM player, catalogue.GetOffRewardList",
               ""},
             // A video doubles it, and brings rubies of its own. The game hears how much that was:
             // when this arrives late, another time away may have been paid. What has been doubled
@@ -662,9 +644,8 @@ const std::vector<Call>& calls() {
             C{65, kUser + "DoUserOffRewardAdvertise",
               need(2008, "SELECT OffCoin <> '0' AND OffCoin NOT LIKE '-%' FROM player") +
                   gain("OffCoin") +
-                  "UPDATE player SET OffCoin = '-' || OffCoin, Ruby = Ruby + "
-                  "ifnull((SELECT Quantity FROM game.tb_advertise_reward WHERE RewardType = 2), "
-                  "0);",
+                  "UPDATE player SET OffCoin = '-' || OffCoin, Ruby = Ruby + ifnull((SELECT "
+                  "Quantity FROM game.tb_advertise_reward WHERE RewardType = 2), 0);",
               "SELECT substr(OffCoin, 2) AS RewardCoin FROM player", ""},
 
             // Letters and notices. A letter's goods are granted when it is received.
@@ -707,44 +688,36 @@ const std::vector<Call>& calls() {
             // Quests.
             C{67, kUser + "GetUserAchieveListByUser", "", "",
               "SELECT Type AS GoalType, Quantity, CASE Day WHEN today() THEN Daily ELSE 0 END AS "
-              "Daily "
-              "FROM goal"},
+              "Daily FROM goal"},
             C{68, kUser + "DoUserQuestDaily",
               need(2002, "SELECT 1 FROM game.tb_quest_daily WHERE Id = :questDailyID") +
                   need(2008,
                        "NOT EXISTS(SELECT 1 FROM paid WHERE QuestID = :questDailyID AND Day = "
                        "today())") +
                   need(2006,
-                       "SELECT :isTrusted OR GoalType = 10 OR GoalQuantity <= (SELECT Daily "
-                       "FROM goal WHERE Type "
-                       "= "
-                       "GoalType AND Day = today()) FROM game.tb_quest_daily WHERE Id = "
-                       ":questDailyID") +
+                       "SELECT :isTrusted OR GoalType = 10 OR GoalQuantity <= (SELECT Daily FROM "
+                       "goal WHERE Type = GoalType AND Day = today()) FROM game.tb_quest_daily "
+                       "WHERE Id = :questDailyID") +
                   "INSERT OR REPLACE INTO paid VALUES(:questDailyID, today()); INSERT INTO goods "
-                  "SELECT "
-                  "ItemCategory, RewardItemId, RewardQuantity FROM game.tb_quest_daily WHERE Id = "
-                  ":questDailyID;",
+                  "SELECT ItemCategory, RewardItemId, RewardQuantity FROM game.tb_quest_daily "
+                  "WHERE Id = :questDailyID;",
               "SELECT :questDailyID AS QuestDailyID", ""},
             C{69, kUser + "GetUserQuestDailyListAtNow", "", "",
               "SELECT QuestID AS QuestDailyID FROM paid WHERE Day = today()"},
             C{70, kUser + "GetUserAchieveLevelListByUser", "", "",
               "SELECT Id AS AchieveID, ifnull(Difficulty, 0) AS ReachDifficulty FROM "
-              "game.tb_quest_achieve "
-              "LEFT JOIN achieved USING (Id)"},
+              "game.tb_quest_achieve LEFT JOIN achieved USING (Id)"},
             C{71, kUser + "DoUserAchieveLevelToAchieve",
               need(2002, ":difficulty = " + nextLevel) +
                   need(2006,
-                       "SELECT :isTrusted OR GoalQuantity <= (SELECT Quantity FROM goal WHERE "
-                       "Type = (SELECT "
-                       "GoalType FROM game.tb_quest_achieve WHERE Id = :achieveID)) FROM "
+                       "SELECT :isTrusted OR GoalQuantity <= (SELECT Quantity FROM goal WHERE Type "
+                       "= (SELECT GoalType FROM game.tb_quest_achieve WHERE Id = :achieveID)) FROM "
                        "game.tb_quest_achieve_level WHERE AchieveId = :achieveID AND Difficulty = "
                        ":difficulty") +
                   "INSERT INTO goods SELECT a.ItemCategory, 0, l.RewardQuantity FROM "
-                  "game.tb_quest_achieve "
-                  "a JOIN game.tb_quest_achieve_level l ON l.AchieveId = a.Id WHERE a.Id = "
-                  ":achieveID AND "
-                  "l.Difficulty = :difficulty; INSERT OR REPLACE INTO achieved VALUES(:achieveID, "
-                  ":difficulty);",
+                  "game.tb_quest_achieve a JOIN game.tb_quest_achieve_level l ON l.AchieveId = "
+                  "a.Id WHERE a.Id = :achieveID AND l.Difficulty = :difficulty; INSERT OR REPLACE "
+                  "INTO achieved VALUES(:achieveID, :difficulty);",
               "SELECT Id AS AchieveID, Difficulty AS ReachDifficulty FROM achieved WHERE Id = "
               ":achieveID",
               ""},
@@ -774,12 +747,10 @@ const std::vector<Call>& calls() {
             C{76, kUser + "DoUserBuy",
               buy(1,
                   "SELECT n.Id AS ID, ifnull((SELECT l.Price FROM catalogue.GetShopNormalList l "
-                  "WHERE "
-                  "l.ID = n.Id), n.Price) AS Price, 0 AS SellCount, 0 AS ResetType FROM "
+                  "WHERE l.ID = n.Id), n.Price) AS Price, 0 AS SellCount, 0 AS ResetType FROM "
                   "game.tb_shop_normal n",
                   "SELECT i.ItemCategory, i.Id, n.Quantity + n.Bonus FROM game.tb_shop_normal n "
-                  "JOIN "
-                  "game.vw_item i ON i.Id = n.ShopItemId WHERE n.Id = :shopID"),
+                  "JOIN game.vw_item i ON i.Id = n.ShopItemId WHERE n.Id = :shopID"),
               "", kWon, 0, "buyType=1"},
             C{76, kUser + "DoUserBuy",
               buy(3, "SELECT * FROM catalogue.GetShopSpecialList", package("GetShopSpecialList")),
@@ -830,12 +801,10 @@ const std::vector<Call>& calls() {
                   ":itemCategory GROUP BY i.ItemCategory;" +
                   need(2006, "SELECT sum(Quantity) > 0 FROM won") + kGrantWon +
                   "UPDATE zone SET ProductTime = " + collected + " - (" + collected +
-                  " - ProductTime) % (SELECT ProductionTime "
-                  "FROM game.tb_zone z WHERE z.Id = zone.Id) WHERE Clear = 1 AND Id IN (SELECT "
-                  "z.Id FROM "
-                  "game.tb_zone z JOIN game.vw_item i ON i.Id = z.RewardItemId WHERE "
-                  "z.ItemCategory = 5021 "
-                  "AND i.ItemCategory = :itemCategory);",
+                  " - ProductTime) % (SELECT ProductionTime FROM game.tb_zone z WHERE z.Id = "
+                  "zone.Id) WHERE Clear = 1 AND Id IN (SELECT z.Id FROM game.tb_zone z JOIN "
+                  "game.vw_item i ON i.Id = z.RewardItemId WHERE z.ItemCategory = 5021 AND "
+                  "i.ItemCategory = :itemCategory);",
               "", ""},
 
             // Videos, gifts, buffs and rewards.
@@ -897,12 +866,10 @@ const std::vector<Call>& calls() {
                   "INSERT OR IGNORE INTO action(Id) VALUES(:action);" +
                   need(2007,
                        "SELECT Times < RewardLimit FROM action JOIN game.tb_reward_action r ON "
-                       "r.ID = "
-                       "action.Id WHERE action.Id = :action") +
+                       "r.ID = action.Id WHERE action.Id = :action") +
                   "UPDATE action SET Times = Times + 1 WHERE Id = :action; INSERT INTO goods "
-                  "SELECT "
-                  "ItemCategory, RewardItemID, Quantity FROM game.tb_reward_action WHERE ID = "
-                  ":action;",
+                  "SELECT ItemCategory, RewardItemID, Quantity FROM game.tb_reward_action WHERE ID "
+                  "= :action;",
               "", ""},
 
             // Journeys.
@@ -920,13 +887,10 @@ const std::vector<Call>& calls() {
               need(2002, "SELECT Over = 0 FROM journey WHERE ID = :play") +
                   need(2009,
                        "SELECT now() >= StartTime + ReqTime FROM journey p JOIN "
-                       "game.tb_journey_level "
-                       "l ON l.Id = p.Level WHERE p.ID = :play") +
+                       "game.tb_journey_level l ON l.Id = p.Level WHERE p.ID = :play") +
                   "UPDATE journey SET Over = 1 WHERE ID = :play; UPDATE player SET Exp = Exp + "
-                  "(SELECT "
-                  "l.TotalExp FROM journey p JOIN game.tb_journey_level l ON l.Id = p.Level WHERE "
-                  "p.ID = "
-                  ":play);",
+                  "(SELECT l.TotalExp FROM journey p JOIN game.tb_journey_level l ON l.Id = "
+                  "p.Level WHERE p.ID = :play);",
               journey + " WHERE p.ID = :play", ""},
             C{107, "v1/api/users/journeys/icmp/{play}/coin/{coin}",
               need(2002, "SELECT Over = 0 FROM journey WHERE ID = :play") +
@@ -936,22 +900,19 @@ const std::vector<Call>& calls() {
             // Rankings: one event a day, with the player alone in it.
             C{108, "v2/api/Resource/RankEvents/", "", "",
               "SELECT 1 AS Id, 1 AS GoalType, 1 AS Repeatable, 1 AS ResetType, 1 AS ContentsGroup, "
-              "1 AS "
-              "JoinType, 1 AS JoinUserType, 100 AS JoinUserLimit, 100 AS JoingUserGroupLimit, 0 AS "
-              "RepeatCount",
+              "1 AS JoinType, 1 AS JoinUserType, 100 AS JoinUserLimit, 100 AS JoingUserGroupLimit, "
+              "0 AS RepeatCount",
               C::kNobody},
             C{109, "v2/api/Resource/RankRewards/", "", "",
               "SELECT 1 AS id, 1 AS rankEventId, 1 AS rankRate, 31713101 AS packageGroupId",
               C::kNobody},
             C{110, "v2/api/Resource/RankEventDatas/{event}/{group}", "", "",
               "SELECT 1 AS Id, :event AS RankEventId, 1 AS UserId, 1 AS GoalType, :group AS "
-              "GroupNo, 100 AS "
-              "Quantity, 1 AS Ranks",
+              "GroupNo, 100 AS Quantity, 1 AS Ranks",
               C::kNobody},
             C{111, "v2/api/User/RankEvents/{userID}", "", "",
               "SELECT 1 AS Id, 1 AS RankEventId, 1 AS GoalType, 1 AS GroupNo, 0 AS RepeatNo, 0 AS "
-              "Quantity, "
-              "1 AS UserRank",
+              "Quantity, 1 AS UserRank",
               C::kNobody},
             C{112, "v2/api/User/RankReward", "", "", "SELECT 1 AS Id", C::kNobody},
             C{113, "v2/api/User/RankEvents/join/{userID}/{event}", "", "", "SELECT :event AS Id",
