@@ -347,8 +347,6 @@ int play(const Player& player, int seed, int minutes, const std::string& picture
     options.headless = true;
     options.play = minutes > kEvening ? WEEK : EVENING;
     options.seed = static_cast<uint32_t>(seed);
-    options.width = 720;
-    options.height = 1280;
     options.shots = pictures;
     host::Device device(options);
     const engine::Ref<Evening> evening(

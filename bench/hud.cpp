@@ -177,9 +177,6 @@ int main() {
     host::Options options;
     options.headless = true;
     options.play = PLAY;
-    options.seed = 1;
-    options.width = 720;
-    options.height = 1280;
     const engine::Ref<Watch> watch(new Watch);
     return host::Device(options).run();
 }

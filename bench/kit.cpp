@@ -9,6 +9,7 @@
 #include "engine/app/Clock.h"
 #include "engine/app/Director.h"
 #include "engine/files/Files.h"
+#include "support/GameFiles.h"
 #include "ui/SceneHudManager.h"
 #include "ui/TorvoPopupBasic.h"
 #include "ui/UIManager.h"
@@ -18,8 +19,7 @@ namespace {
 using namespace engine;
 
 void start() {
-    files::setAssetRoot(CONTENT_DIR);
-    files::setSearchPaths({"config", "data", "shader", "res", "sound"});
+    openGameFiles();
     clock::startStepped(1'700'000'000);
     Director::instance().createView("bench", DESIGN_SIZE);
     Director::instance().setDesign(DESIGN_SIZE, Director::Fit::FixedWidth);

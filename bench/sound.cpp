@@ -10,6 +10,7 @@
 #include "engine/audio/Audio.h"
 #include "engine/audio/Speaker.h"
 #include "engine/files/Files.h"
+#include "support/GameFiles.h"
 #include "support/Memory.h"
 
 namespace {
@@ -20,8 +21,7 @@ constexpr char kMusic[] = "sound/bgm/stage/01.ogg";
 
 void open() {
     setenv("SDL_AUDIODRIVER", "dummy", 1);
-    files::setAssetRoot(CONTENT_DIR);
-    files::setSearchPaths({"config", "data", "shader", "res", "sound"});
+    openGameFiles();
     clock::startStepped(1'700'000'000);
     audio::speaker::open();
 }

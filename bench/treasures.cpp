@@ -281,8 +281,6 @@ int main(int count, char** words) {
         options.headless = true;
         options.play = PLAY;
         options.seed = static_cast<uint32_t>(number(3, 1));
-        options.width = 720;
-        options.height = 1280;
         host::Device device(options);
         const engine::Ref<Treasurer> treasurer(new Treasurer(device, kind, number(2, 500)));
         return device.run();

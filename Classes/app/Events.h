@@ -129,7 +129,6 @@ inline constexpr Event<DB::TAdvertiseData> adUnpaid{"ad.unpaid"};
 // Battle scene and stage loop
 inline constexpr WithMap playMode{"play.mode"};  // {"play.mode", "battle.type", "battle.id": text}
 inline constexpr Plain objectPooling{"object.pooling"};
-inline constexpr Plain cleanupPooling{"cleanup.pooling"};
 inline constexpr Plain heroesSpawn{"heroes.spawn"};
 inline constexpr Plain updateHeroPosition{"update.hero.position"};
 inline constexpr Plain runHeroPlz{"run.hero.plz"};
@@ -218,7 +217,7 @@ inline constexpr WithMap tutorialTouchEvent{"tutorial.touch.event"};  // {"event
 inline constexpr Plain databaseLoadingComplete{"database.loading.complete"};
 inline constexpr Event<PlayMode> eventStart{"event.start"};  // the first tap in a treasure
 inline constexpr Plain giveUp{"give.up"};
-inline constexpr Plain eventEnd{"event.end"};  // its run is over
+inline constexpr Plain eventEnd{"event.end"};                         // its run is over
 inline constexpr WithMap eventAnimationCoin{"event.animation.coin"};  // {"animation": text}
 
 // --- posting and hearing ---

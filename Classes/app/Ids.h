@@ -61,7 +61,7 @@ inline constexpr int kPlaying = 0x2;
 inline constexpr int kClosing = 0x10;
 }  // namespace game_flag
 
-// The side dungeons, as each part numbers them. Convert with `dungeonOf`.
+// The side dungeons.
 enum class Dungeon { Boss, Treasure, Daily };
 enum class TreasureKind { None = 0, Coin = 1, Ruby = 2, Stone = 3 };
 enum class MenuCategory {
@@ -73,17 +73,6 @@ enum class MenuCategory {
     Production = 3,
     Option = 4
 };
-constexpr PlayModeType playModeOf(Dungeon dungeon) {
-    return dungeon == Dungeon::Boss       ? PlayModeType::Boss
-           : dungeon == Dungeon::Treasure ? PlayModeType::Event
-                                          : PlayModeType::Daily;
-}
-constexpr int reopenCategoryOf(Dungeon dungeon) {
-    return 5 + static_cast<int>(dungeon);
-}
-constexpr int contentPageOf(Dungeon dungeon) {
-    return 6 + static_cast<int>(dungeon);
-}
 constexpr int contentIdOf(Dungeon dungeon) {
     return 31000 + 1000 * static_cast<int>(dungeon);
 }

@@ -4,6 +4,7 @@
 #include <optional>
 
 #include "app/GameController.h"
+#include "app/Ids.h"
 #include "app/PlayDataManager.h"
 #include "data/DataHelper.h"
 #include "data/Goods.h"
@@ -39,7 +40,7 @@ bool HttpCall::init(const CallRow& row) {
     const bool isStart = GameController::getInstance()->getSceneType() != SceneType::Stage;
     if (row.kind == Request::GetUserZoneListByUser && isStart) {
         // Until the server tells how far the player is.
-        PlayDataManager::getInstance()->setCurrentZoneID(50110001);
+        PlayDataManager::getInstance()->setCurrentZoneID(kFirstZoneId);
         PlayDataManager::getInstance()->setCurrentStage(1);
     }
     return true;

@@ -36,7 +36,6 @@ private:
     void showCounts();
     void showGlobalTime();
     void setNotice(const engine::ValueMap* notice);
-    void playFigure(const char* animation);
 
     engine::Ref<engine::TouchListener> touches_;
     engine::Ref<engine::Object> keys_;

@@ -27,8 +27,6 @@ public:
     void buildUp(int id, int steps, Answer done);
     void upgrade(int id, Answer done);
     int statGroup(const TItemData& item) const;
-    // The rows of one item at its grade, as they begin; each names its item in `ItemId`.
-    std::vector<TStatData*> statsOf(TItemData* item) { return statRows({item}, true, false); }
 
 protected:
     // What tells the two apart.

@@ -28,7 +28,6 @@ public:
     void setTextPosition(engine::Vec2 position);
     void setEnableButtonRes(bool enabled);
     engine::Text* getLabel();
-    engine::ImageView* getImageView() const { return image_; }
 
 protected:
     // What stands on the button sinks with its face.

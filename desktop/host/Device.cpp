@@ -123,13 +123,17 @@ private:
 
 std::unique_ptr<engine::ApplicationDelegate> makeApplication(const std::string& scene) {
     if (scene.empty()) return std::unique_ptr<engine::ApplicationDelegate>(createGame());
-    return std::make_unique<SceneAlone>(scene.empty() ? "bench" : scene);
+    return std::make_unique<SceneAlone>(scene);
 }
 
 }  // namespace
 
 Device::Device(const Options& options) : options_(options) {
     if (options_.program.empty()) options_.program = programPath();
+    if (options_.width == 0) {
+        options_.width = options_.headless ? 720 : 540;
+        options_.height = options_.headless ? 1280 : 960;
+    }
 }
 
 Device::~Device() {

@@ -202,8 +202,6 @@ const std::map<std::string, Action>& actions() {
               events::post(events::playMode, {{"play.mode", w[0]}});
               done(0);
           }}},
-        {"leave-road", {0, [](const Words&, Done done) { side::leaveRoad(done); }}},
-        {"come-back", {0, [](const Words&, Done done) { side::comeBack(done); }}},
         {"compare-road", {0, [](const Words&, Done done) { side::compareRoad(done); }}},
         {"days-party",  // for the dungeon of this day: heroes, with a comma after each
          {1,

@@ -121,10 +121,6 @@ bool readOptions(int count, char** words, Options& options, int& exitCode) {
         return false;
     }
     if (options.width > options.height) std::swap(options.width, options.height);
-    if (options.width == 0) {
-        options.width = options.headless ? 720 : 540;
-        options.height = options.headless ? 1280 : 960;
-    }
     return true;
 }
 

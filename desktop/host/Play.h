@@ -33,7 +33,6 @@ public:
         return failed_ || (next_ >= steps_.size() && !waiting_ && moves_.empty());
     }
     bool hasFailed() const { return failed_; }
-    int stepCount() const { return static_cast<int>(steps_.size()); }
     // Seconds for which nothing can happen in the play, whatever the screen shows.
     double idleSeconds() const;
 

@@ -9,26 +9,14 @@
 #include "modes/BossModeController.h"
 #include "modes/DailyModeController.h"
 #include "modes/EventModeManager.h"
-#include "play/PlayMode.h"
 #include "tables/BossModeData.h"
 #include "tables/DailyDungeonData.h"
 #include "tables/DungeonData.h"
 #include "tables/StageModeData.h"
-#include "ui/HUD.h"
 
 namespace host::side {
 
 namespace {
-
-// Nothing but the way there and back. It takes the treasures' place.
-class Nowhere : public PlayMode {
-public:
-    static Nowhere* create() { return engine::create<Nowhere>(); }
-    void onAdd() override {
-        PlayMode::onAdd();
-        moveDoor("open");
-    }
-};
 
 struct Road {
     int stage = 0, kills = 0, keys = 0, speed = 0, taps = 0;
@@ -70,13 +58,8 @@ Road& before() {
     static Road road;
     return road;
 }
-void rememberRoad(Done done) {
-    after(events::buffAllSleep, [done = std::move(done)] {
-        look([done](const Road& road) {
-            before() = road;
-            if (done) done(0);
-        });
-    });
+void rememberRoad() {
+    after(events::buffAllSleep, [] { look([](const Road& road) { before() = road; }); });
 }
 
 bool enterTreasure(int level, const Done& done) {
@@ -102,7 +85,7 @@ std::function<void(bool)> asCode(Done done) {
 }  // namespace
 
 void enter(int level, Done done) {
-    rememberRoad(nullptr);
+    rememberRoad();
     if (enterTreasure(level, done)) return;
     if (DB::TDailyDungeonLevelData* const row = DB::DailyDungeonData::get()->level(level)) {
         DailyModeController::getInstance()->setDailyDungeonData(row);
@@ -115,13 +98,6 @@ void enter(int level, Done done) {
     });
 }
 
-void leaveRoad(Done done) {
-    PlayModeFactory::add("EventMode", [] { return Nowhere::create(); });
-    HUDFactory::registerMaker("EventMode", [](const std::string&) { return HUD::create(); });
-    rememberRoad(std::move(done));
-    events::post(events::playMode, {{"play.mode", "EventMode"}});
-}
-
 void compareRoad(Done done) {
     after(events::openPrevMenu, [done = std::move(done)] {
         look([done](const Road& road) {
@@ -132,11 +108,6 @@ void compareRoad(Done done) {
             done(isSame ? 0 : -1);
         });
     });
-}
-
-void comeBack(Done done) {
-    compareRoad(std::move(done));
-    events::post(events::playMode, {{"play.mode", "StageMode"}, {"battle.type", ""}});
 }
 
 }  // namespace host::side

@@ -155,8 +155,6 @@ JNIEXPORT jint ORRIN_NATIVE(Phone_play)(JNIEnv* env, jclass, jstring file, jstri
     options.program = vm::toText(env, program);
     options.play = vm::toText(env, file);
     options.headless = true;
-    options.width = 720;
-    options.height = 1280;
     return host::Device(options).run();
 }
 

@@ -13,6 +13,7 @@
 #include "engine/files/Settings.h"
 #include "engine/ui/Widgets.h"
 #include "support/Folder.h"
+#include "support/GameFiles.h"
 #include "support/TestPhone.h"
 
 using namespace testing;
@@ -22,9 +23,7 @@ namespace {
 class Media : public Test {
 protected:
     void SetUp() override {
-        engine::files::setAssetRoot(CONTENT_DIR);
-        engine::files::setSearchPaths({"config", "data", "shader", "res", "sound"});
-        engine::files::setWritableDirectory(folder_.path());
+        openGameFiles(folder_.path());
         engine::settings::open(folder_ / "settings");
         phone_.emplace();
     }

@@ -46,6 +46,18 @@ protected:
     static BigInteger attack(int hero) {
         return StatController::getInstance()->getFinalStat(hero).getAD();
     }
+    // The player has 100 s of double speed and of taps, and goes into a side mode.
+    static void leaveRoadWithTime(PlayModeType mode) {
+        GameController& game = *GameController::getInstance();
+        for (int id : {1, 2}) {
+            game.setBuffTime(id, 100);
+            game.setBuffOnOff(id, 1);
+        }
+        BuffController::getInstance()->allLoadBuff();
+        game.setPlayModeType(mode);
+        game.setBuffState(false);
+        events::post(events::buffAllSleep);
+    }
     static int icons(int hero) {
         int count = 0;
         for (const auto& child : heroOf(hero).children())
@@ -210,14 +222,7 @@ TEST_F(Buffs, TheTimersTakeNoSecondsFromWhoLeavesEarly) {
 // In a treasure the game has its own speed, and nobody taps for the player.
 TEST_F(Buffs, WhatIsAddedInASideBattleWaitsForTheRoad) {
     GameController& game = *GameController::getInstance();
-    for (int id : {1, 2}) {
-        game.setBuffTime(id, 100);
-        game.setBuffOnOff(id, 1);
-    }
-    BuffController::getInstance()->allLoadBuff();
-    game.setPlayModeType(PlayModeType::Event);
-    game.setBuffState(false);
-    events::post(events::buffAllSleep);
+    leaveRoadWithTime(PlayModeType::Event);
     game.setBuffTime(2, 700);
     events::post(events::buffAllLoad);
     pass(10);
@@ -232,14 +237,7 @@ TEST_F(Buffs, WhatIsAddedInASideBattleWaitsForTheRoad) {
 // The game is fast there anyway, and nobody taps by himself.
 TEST_F(Buffs, BoughtTimeStandsStillInASideMode) {
     GameController& game = *GameController::getInstance();
-    for (int id : {1, 2}) {
-        game.setBuffTime(id, 100);
-        game.setBuffOnOff(id, 1);
-    }
-    BuffController::getInstance()->allLoadBuff();
-    game.setPlayModeType(PlayModeType::Boss);
-    game.setBuffState(false);
-    events::post(events::buffAllSleep);
+    leaveRoadWithTime(PlayModeType::Boss);
     pass(5);
     events::post(events::buffAllLoad);  // as a purchase does
     pass(10.5);

@@ -8,10 +8,10 @@
 #include "app/LanguageManager.h"
 #include "app/Names.h"
 #include "engine/draw/Textures.h"
-#include "engine/files/Files.h"
 #include "engine/files/Settings.h"
 #include "support/Allocations.h"
 #include "support/Folder.h"
+#include "support/GameFiles.h"
 #include "support/TestPhone.h"
 #include "ui/Gestures.h"
 #include "ui/Labels.h"
@@ -31,9 +31,7 @@ namespace {
 class Kit : public testing::Test {
 protected:
     void SetUp() override {
-        files::setAssetRoot(CONTENT_DIR);
-        files::setSearchPaths({"config", "data", "shader", "res", "sound"});
-        files::setWritableDirectory(folder_.path());
+        openGameFiles(folder_.path());
         phone_.emplace();
         UIManager::getInstance();
         for (const char* sheet : {"common/sheet_common_base", "common/sheet_common_button",

@@ -2,9 +2,9 @@
 
 #include "app/Events.h"
 #include "app/LanguageManager.h"
-#include "engine/files/Files.h"
 #include "engine/files/Settings.h"
 #include "support/Folder.h"
+#include "support/GameFiles.h"
 #include "support/TestPhone.h"
 #include "tables/Register.h"
 #include "ui/LanguagePopups.h"
@@ -16,8 +16,7 @@ namespace {
 TEST(PopupLanguage, AppliesTheMarkedLanguageWithOk) {
     const Folder folder;
     engine::settings::open(folder / "settings");
-    engine::files::setAssetRoot(CONTENT_DIR);
-    engine::files::setSearchPaths({"config", "data", "shader", "res", "sound"});
+    openGameFiles(folder.path());
     registerTables();
     UIManager::getInstance();  // closes what is to be closed
     const TestPhone phone;

@@ -6,8 +6,8 @@
 #include "app/Events.h"
 #include "app/Names.h"
 #include "engine/draw/Textures.h"
-#include "engine/files/Files.h"
 #include "support/Folder.h"
+#include "support/GameFiles.h"
 #include "support/TestPhone.h"
 #include "ui/BasicButton.h"
 #include "ui/ContainerTip.h"
@@ -30,9 +30,7 @@ namespace {
 class Popups : public Test {
 protected:
     void SetUp() override {
-        files::setAssetRoot(CONTENT_DIR);
-        files::setSearchPaths({"config", "data", "shader", "res", "sound"});
-        files::setWritableDirectory(folder_.path());
+        openGameFiles(folder_.path());
         phone_.emplace();
         screen_ = phone_->add(Layer::create());
         screen_->setSize(DESIGN_SIZE);

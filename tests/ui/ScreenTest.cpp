@@ -3,8 +3,8 @@
 
 #include "app/Events.h"
 #include "app/LanguageManager.h"
-#include "engine/files/Files.h"
 #include "support/Folder.h"
+#include "support/GameFiles.h"
 #include "support/TestPhone.h"
 #include "ui/Labels.h"
 #include "ui/Screen.h"
@@ -49,9 +49,7 @@ Node* slot(float width, float height) {
 class Screens : public Test {
 protected:
     void SetUp() override {
-        files::setAssetRoot(CONTENT_DIR);
-        files::setSearchPaths({"config", "data", "shader", "res", "sound"});
-        files::setWritableDirectory(folder_.path());
+        openGameFiles(folder_.path());
         LanguageManager::getInstance()->setLanguage(LanguageManager::English);
         phone_.emplace();
     }

@@ -4,8 +4,8 @@
 #include "app/Events.h"
 #include "app/GameController.h"
 #include "engine/draw/Sprite.h"
-#include "engine/files/Files.h"
 #include "support/Folder.h"
+#include "support/GameFiles.h"
 #include "support/TestPhone.h"
 #include "ui/BasicButton.h"
 #include "ui/CustomActions.h"
@@ -27,9 +27,7 @@ namespace {
 class Widgets : public Test {
 protected:
     void SetUp() override {
-        files::setAssetRoot(CONTENT_DIR);
-        files::setSearchPaths({"config", "data", "shader", "res", "sound"});
-        files::setWritableDirectory(folder_.path());
+        openGameFiles(folder_.path());
         for (const char* sheet : {"base", "button", "icon"})
             FrameCache::instance().addSheet(std::string("res/dev/ui/common/sheet_common_") + sheet +
                                             ".plist");
