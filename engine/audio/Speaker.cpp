@@ -189,7 +189,9 @@ void keepMessagesInLog() {
 
 bool openDevice() {
     std::lock_guard guard(speaker().device);
-    if (Mix_OpenAudio(kRate, MIX_DEFAULT_FORMAT, kOutputs, kSamplesAhead) != 0) return false;
+    // Nothing may change: what was read for one loudspeaker is played on the next one, too.
+    if (Mix_OpenAudioDevice(kRate, MIX_DEFAULT_FORMAT, kOutputs, kSamplesAhead, nullptr, 0) != 0)
+        return false;
     Mix_AllocateChannels(kChannels);
     return speaker().hasDevice = true;
 }

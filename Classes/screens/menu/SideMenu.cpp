@@ -4,9 +4,11 @@
 #include "app/Events.h"
 #include "app/GameController.h"
 #include "app/Names.h"
+#include "app/SettingKeys.h"
 #include "app/SpineManager.h"
 #include "engine/actions/Action.h"
 #include "engine/base/Text.h"
+#include "engine/files/Settings.h"
 #include "hud/InGameHeroUIController.h"
 #include "screens/menu/DetailLayer.h"
 #include "screens/menu/SideMenuController.h"
@@ -36,6 +38,15 @@ constexpr float kSlide = 0.1f, kCorner = 40, kBelow = 150;
 
 std::string face(int number) {
     return engine::format("res/dev/ui/common/button/img/img_btn_bottommenu_%02d.png", number);
+}
+
+// The notice at the battle's edge told of this part, and the game was killed before it left.
+bool wasNeverRead(int contentId) {
+    const DB::TGameContentData* const content = DB::GameContentData::get()->content(contentId);
+    return content &&
+           engine::settings::getBool(
+               engine::format(setting::kSideNoticeSaved, content->Zone, content->Stage)) &&
+           NoticeUIManager::getInstance()->getNotice(NoticeUIManager::kState, contentId) == 0;
 }
 
 bool isLesson() {
@@ -68,7 +79,10 @@ bool IconMenu::init(MenuCategory category, int contentId, const char* name, cons
 
 void IconMenu::onEnter() {
     NoticeDelegate::onEnter();
-    GameContentStateController::getInstance()->addStageUI(this);
+    GameContentStateController* const contents = GameContentStateController::getInstance();
+    if (contents->getState(tag()) == GameContentStateController::Open && wasNeverRead(tag()))
+        contents->setState(tag(), GameContentStateController::New);
+    contents->addStageUI(this);
     NoticeUIManager::getInstance()->addNoticeUI(this);
 }
 
