@@ -239,6 +239,7 @@ void DebugScenario::fill() {
 // Each gets its row in the player's file; and those that can be skipped are, here and with the
 // server.
 void DebugScenario::skipAllTutorial() {
+    if (!DB::Database::getInstance()->isFileExist()) return;  // before the first start's loading
     const DB::OpenDatabases open;
     std::vector<int64_t> lessons;
     for (DB::Query rows(open.user(),

@@ -38,7 +38,7 @@ void PrologueScene::loadIntroAnimation() {
     anchorInMiddle(screen);
     screen->setSize(DESIGN_SIZE);
     screen->setPosition(VisibleRect::center());
-    addChild(screen, INT_MAX);
+    addChild(screen, INT_MAX - 2);  // under our tools, which lie under the indicator
     SceneHudManager::getInstance()->initalize();
     SceneHudManager::getInstance()->setupHud(screen);
     showStillcut();
