@@ -1,5 +1,7 @@
 #include "hud/BuffIcons.h"
 
+#include <utility>
+
 #include "app/AudioManager.h"
 #include "app/Events.h"
 #include "app/GameController.h"
@@ -143,6 +145,14 @@ bool EventBuffContainer::init() {
         showToday();
         events::post(events::noticeScrollLeftMenu);
     });
+    // The bonus goes by the player's own midnight, which is not the server's.
+    const auto look = [this, weekday = TimeManager::getInstance()->getWeekDay()]() mutable {
+        const int today = TimeManager::getInstance()->getWeekDay();
+        if (std::exchange(weekday, today) == today) return;
+        showToday();
+        events::post(events::noticeScrollLeftMenu);
+    };
+    runAction(actions::repeatForever(actions::sequence({actions::delay(30), actions::call(look)})));
     events::hear(events::testDayChange, this, [this] {
         testDay_ = testDay_ < 7 ? testDay_ + 1 : 0;
         showDay(testDay_);

@@ -133,6 +133,10 @@ const Play::Verb Play::kVerbs[] = {
      }},
     {"date", 1, 1, "2025-03-08T00:00:05",
      [](Play&, const Words& words) { engine::clock::setDate(*date(words[0])); }},
+    {"zone", 1, 1, "HOURS",
+     [](Play&, const Words& words) {
+         engine::clock::setZone(static_cast<int>(*number(words[0]) * 3600));
+     }},
     {"network", 1, 1, "on or off",
      [](Play& play, const Words& words) { play.device_.setOnline(words[0] == "on"); }},
     {"account", 1, 1, "accepts, refuses, ignores or disconnects",
@@ -251,7 +255,7 @@ bool Play::readStep(const std::string& path, const std::string& folder, int line
 
     const std::string name = verb->name;
     bool good = words.size() >= verb->least && words.size() <= verb->most;
-    if (good && name == "wait") good = number(words[0]).has_value();
+    if (good && (name == "wait" || name == "zone")) good = number(words[0]).has_value();
     if (good && name == "hold") good = number(words[1]).has_value();
     if (good && name == "drum")
         good = number(words[0]) &&
