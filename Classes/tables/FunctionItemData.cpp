@@ -45,6 +45,7 @@ FunctionItemData::FunctionItemData() {
 
 bool FunctionItemData::init(TSqliteConnection* connections) {
     std::ranges::fill(ahead_, 0.0f);
+    std::ranges::fill(told_, std::nullopt);
     static const Columns<TFunctionItemData> kColumns{
         {"Id", &TFunctionItemData::Id},
         {"ItemName", &TFunctionItemData::ItemName},
@@ -71,17 +72,25 @@ void FunctionItemData::hold(int type, bool holds) {
 
 void FunctionItemData::reportState(int type, int state, std::function<void()> done) {
     if (state == 0) setHeld(type, false);
-    tell(type, state, std::move(done));
+    // Each walk asks for it, and what the server knows already would keep a won zone waiting behind
+    // a slow one. Bought time that runs is told anew: the server may have seen its end.
+    const bool mayEnd = state != 0 && type != static_cast<int>(FunctionBuff::AutoSkill);
+    if (mayEnd || type < 1 || type > 3 || told_[type] != state)
+        return tell(type, state, std::move(done));
+    if (done) engine::Scheduler::instance().post(std::move(done));
 }
 
 void FunctionItemData::tell(int type, int state, std::function<void()> done) {
-    ServerManager::getInstance()->sendServer(Request::ChangeUserFunctionState,
-                                             [type, state, done = std::move(done)](int code) {
-                                                 if (code == 0 && state != 0) setHeld(type, false);
-                                                 if (done) done();
-                                             },
-                                             nullptr,
-                                             {{"FunctionType", type}, {"FunctionState", state}});
+    const std::size_t kind = type >= 1 && type <= 3 ? static_cast<std::size_t>(type) : 0;
+    told_[kind].reset();
+    ServerManager::getInstance()->sendServer(
+        Request::ChangeUserFunctionState,
+        [this, type, state, kind, call = ++calls_[kind], done = std::move(done)](int code) {
+            if (code == 0 && state != 0) setHeld(type, false);
+            if (code == 0 && call == calls_[kind]) told_[kind] = state;
+            if (done) done();
+        },
+        nullptr, {{"FunctionType", type}, {"FunctionState", state}});
 }
 
 }  // namespace DB

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <optional>
+
 #include "data/Rows.h"
 
 namespace DB {
@@ -31,9 +33,12 @@ public:
     void setAhead(int type, float seconds) { ahead_[type] = seconds; }
 
 private:
-    static void tell(int type, int state, std::function<void()> done);
+    void tell(int type, int state, std::function<void()> done);
     Rows<TFunctionItemData> items_;
-    float ahead_[4] = {};  // by type
+    // By type:
+    float ahead_[4] = {};
+    int calls_[4] = {};
+    std::optional<int> told_[4];  // what the server knows; nothing while a call is under way
 };
 
 }  // namespace DB
