@@ -9,4 +9,4 @@ add_dependencies(bench_evening content)
 
 # An hour of it: zones, a lair, all treasures and the dungeon of the day have to be won.
 add_test(NAME evening COMMAND bench_evening tapper 1 60)
-set_tests_properties(evening PROPERTIES TIMEOUT 600)
+set_tests_properties(evening PROPERTIES TIMEOUT 600 COST 100)
