@@ -1,6 +1,9 @@
 #include "screens/workshops/ProductContentContainer.h"
 
+#include <algorithm>
+
 #include "app/Events.h"
+#include "engine/actions/Action.h"
 #include "engine/base/Text.h"
 #include "engine/ui/ScrollView.h"
 #include "screens/workshops/SlotProduct.h"
@@ -11,6 +14,7 @@
 namespace {
 
 constexpr int kColumns = 4;
+constexpr std::size_t kSeenAtFirst = 6 * kColumns, kWithEach = kColumns;  // zones
 constexpr engine::Size kCell{156, 145}, kGap{10, 15};
 
 // By place on the page.
@@ -32,26 +36,36 @@ bool ProductList::init(ProductContentContainer* page) {
 
 void ProductList::fill() {
     setTexts({{"label_title", "ui_0017_01"}});
-    std::vector<DB::TFactoryData*> factories = DB::ResFactoryData::get()->factories();
-    std::erase_if(factories, [](const DB::TFactoryData* factory) {
+    factories_ = DB::ResFactoryData::get()->factories();
+    std::erase_if(factories_, [](const DB::TFactoryData* factory) {
         return factory->ItemCategory != item_category::kFactory;
     });
     auto* const view = part<engine::ScrollView>("scrollview");
     view->setShowsBar(false);
     view->removeAllChildren();
-    UIHelper::setScrollViewInnerSize(view, static_cast<int>(factories.size()), kColumns, kCell,
+    UIHelper::setScrollViewInnerSize(view, static_cast<int>(factories_.size()), kColumns, kCell,
                                      kGap);
-    for (std::size_t i = 0; i < factories.size(); ++i) {
-        const auto column = static_cast<float>(i % kColumns);
-        const auto line = static_cast<float>(i / kColumns);
+    addSlots(kSeenAtFirst);
+}
+
+// Those further down come a few with each frame, so that the page opens at once.
+void ProductList::addSlots(std::size_t count) {
+    auto* const view = part<engine::ScrollView>("scrollview");
+    for (const std::size_t end = std::min(shown_ + count, factories_.size()); shown_ < end;
+         ++shown_) {
+        const auto column = static_cast<float>(shown_ % kColumns);
+        const auto line = static_cast<float>(shown_ / kColumns);
         auto* const slot = SlotProduct::create(
-            factories[i],
+            factories_[shown_],
             [page = page_](const DB::TFactoryData& factory) { page->update(factory); });
         // It hangs from its place.
         slot->setPosition(column * (kCell.width + kGap.width),
                           view->innerSize().height - line * (kCell.height + kGap.height));
         view->addChild(slot);
     }
+    if (shown_ == factories_.size()) return;
+    runAction(engine::actions::sequence(
+        {engine::actions::delay(0.01f), engine::actions::call([this] { addSlots(kWithEach); })}));
 }
 
 // --- the page ---

@@ -23,7 +23,11 @@ protected:
     void fill() override;
 
 private:
-    ProductContentContainer* page_ = nullptr;  // holds this
+    void addSlots(std::size_t count);
+
+    ProductContentContainer* page_ = nullptr;   // holds this
+    std::vector<DB::TFactoryData*> factories_;  // the table's
+    std::size_t shown_ = 0;                     // of them
 };
 
 // The workshops' page: keys, rubies and stones to collect, and below them the zones that make them.
