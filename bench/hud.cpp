@@ -10,12 +10,12 @@
 #include <string>
 #include <vector>
 
+#include "Played.h"
 #include "engine/app/Director.h"
 #include "engine/app/Scheduler.h"
 #include "engine/draw/Label.h"
 #include "engine/draw/gl/Window.h"
 #include "engine/scene/Touches.h"
-#include "host/Device.h"
 #include "screens/Screens.h"
 #include "screens/menu/DetailLayer.h"
 #include "support/Allocations.h"
@@ -150,13 +150,6 @@ private:
         engine::Director::instance().end();
     }
 
-    // Of this thread, in milliseconds.
-    static double busyTime() {
-        timespec time{};
-        clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
-        return static_cast<double>(time.tv_sec) * 1e3 + static_cast<double>(time.tv_nsec) / 1e6;
-    }
-
     std::unique_ptr<engine::Window> window_;
     int seen_ = 0;
     int64_t before_ = 0;
@@ -173,10 +166,6 @@ private:
 }  // namespace
 
 int main() {
-    std::setvbuf(stdout, nullptr, _IOLBF, 0);
-    host::Options options;
-    options.headless = true;
-    options.play = PLAY;
     const engine::Ref<Watch> watch(new Watch);
-    return host::Device(options).run();
+    return run(PLAY);
 }

@@ -1,5 +1,5 @@
-// What a master's weak point costs while it is open and two thumbs drum on the field: the draw calls
-// of a frame, and how long the main thread is busy with it, drawing left out.
+// What a master's weak point costs while it is open and two thumbs drum on the field: the draw
+// calls of a frame, and how long the main thread is busy with it, drawing left out.
 #include <GLES2/gl2.h>
 
 #include <algorithm>
@@ -7,11 +7,11 @@
 #include <ctime>
 #include <vector>
 
+#include "Played.h"
 #include "app/Events.h"
 #include "engine/app/Director.h"
 #include "engine/app/Scheduler.h"
 #include "engine/draw/gl/Window.h"
-#include "host/Device.h"
 
 namespace {
 
@@ -56,13 +56,6 @@ private:
         calls_.push_back(window_->canvas().drawCalls());
     }
 
-    // Of this thread, in milliseconds.
-    static double busyTime() {
-        timespec time{};
-        clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
-        return static_cast<double>(time.tv_sec) * 1e3 + static_cast<double>(time.tv_nsec) / 1e6;
-    }
-
     std::unique_ptr<engine::Window> window_;
     bool isOpen_ = false, wasOpen_ = false;
     int seen_ = 0, fevers_ = 0;
@@ -74,12 +67,8 @@ private:
 }  // namespace
 
 int main() {
-    std::setvbuf(stdout, nullptr, _IOLBF, 0);
-    host::Options options;
-    options.headless = true;
-    options.play = PLAY;
     const engine::Ref<Watch> watch(new Watch);
-    const int result = host::Device(options).run();
+    const int result = run(PLAY);
     watch->tell();
     return result;
 }

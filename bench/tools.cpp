@@ -5,6 +5,7 @@
 #include <ctime>
 #include <vector>
 
+#include "Played.h"
 #include "app/GameController.h"
 #include "debug/DebugTest.h"
 #include "debug/Overlay.h"
@@ -12,18 +13,14 @@
 #include "debug/Register.h"
 #include "engine/app/Director.h"
 #include "engine/app/Scheduler.h"
-#include "host/Device.h"
 #include "support/Allocations.h"
 
 namespace {
 
 constexpr int kSettled = 1000, kFrames = 1000, kOpen = 100;
 
-// Of this thread, in microseconds.
-double busyTime() {
-    timespec time{};
-    clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
-    return static_cast<double>(time.tv_sec) * 1e6 + static_cast<double>(time.tv_nsec) / 1e3;
+double busyMicroseconds() {
+    return busyTime() * 1e3;
 }
 
 class Watch : public engine::Object {
@@ -63,12 +60,12 @@ private:
 
     void begin() {
         frames_.clear();
-        busy_ = busyTime();
+        busy_ = busyMicroseconds();
         before_ = allocations;
     }
     void count() {
-        frames_.push_back(busyTime() - busy_);
-        busy_ = busyTime();
+        frames_.push_back(busyMicroseconds() - busy_);
+        busy_ = busyMicroseconds();
     }
     void tell(const char* state) {
         std::sort(frames_.begin(), frames_.end());
@@ -89,13 +86,10 @@ private:
 
 int main() {
     const int64_t asked = allocations;
-    const double began = busyTime();
+    const double began = busyMicroseconds();
     registerTools();
-    std::printf("the start     %7.1f us, asks for memory %lld times\n", busyTime() - began,
+    std::printf("the start     %7.1f us, asks for memory %lld times\n", busyMicroseconds() - began,
                 static_cast<long long>(allocations - asked));
-    host::Options options;
-    options.headless = true;
-    options.play = PLAY;
     const engine::Ref<Watch> watch(new Watch);
-    return host::Device(options).run();
+    return run(PLAY);
 }
