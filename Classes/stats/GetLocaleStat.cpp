@@ -32,7 +32,7 @@ std::string GetLocaleStat::getStrStatBasic(int statCode, const Stat& stats) {
         case DR:
             return engine::format("%.02f%%", percentOf(stats.getDR()));
         case AS:
-            return engine::format("%.02fs", secondsBetweenAttacks(stats));
+            return getStrStat("%.02fs", secondsBetweenAttacks(stats));
         case CR:
             return engine::format("%.02f%%", percentOf(stats.getCR()));
         case CD:

@@ -73,7 +73,7 @@ std::string GetStatInfo::getStrStatBasic(const DB::TStatData* row, const BigInte
         case AS:
             return engine::format("%.02f%%", secondsOf(value));
         case SC:
-            return engine::format("-%.02fs", secondsOf(value));
+            return engine::fill(directText("-%.02fs"), secondsOf(value));
         default:
             return "";
     }

@@ -213,7 +213,7 @@ TEST_F(Server, WritesInThePlayersLanguage) {
     EXPECT_EQ(page(1)["ResponseList"][0]["M_Subject"].text(), "Gift of the day");
     const std::size_t last = page(3)["ResponseList"].size();
     for (const auto& [language, subject] :
-         {std::pair{1, "울타리에 오신 것을 환영합니다"}, std::pair{8, "Selamat datang di balik pagar"},
+         {std::pair{1, "울타리에 오신 걸 환영해요"}, std::pair{8, "Selamat datang di balik pagar"},
           std::pair{2, "Welcome to the hedge"}}) {
         server_->steer("set LanguageID " + std::to_string(language));
         EXPECT_EQ(page(3)["ResponseList"][last - 1]["M_Subject"].text(), subject);

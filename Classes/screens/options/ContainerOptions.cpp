@@ -54,7 +54,6 @@ void ContainerOptions::fill() {
     for (const Switch& one : kSwitches) {
         const std::string row = one.row;
         setTexts({{row + ">label_title", one.title}});
-        setBtnOnOff(row, one.isOn());
         auto* button = part<engine::Widget>(row + ">btn");
         engine::Skeleton* const press =
             SpineManager::getInstance()->addAnimation(button, "res/local/spine/ui/btn_setting/");
@@ -72,13 +71,14 @@ void ContainerOptions::fill() {
     for (const char* way : {"bg_mail", "btn_mail"})
         onTap(
             way, [this] { writeMail(); }, "SE.UI.Button.Push02");
-    part<engine::Text>("label_version")
-        ->setText(engine::format("Version : %s", engine::device::version().c_str()));
     addSlots();
+    languageChanged();
 }
 
 void ContainerOptions::languageChanged() {
     for (const Switch& one : kSwitches) setBtnOnOff(one.row, one.isOn());
+    part<engine::Text>("label_version")
+        ->setText(engine::fill(directText("Version : %s"), engine::device::version()));
 }
 
 void ContainerOptions::setBtnOnOff(const std::string& row, bool on) {

@@ -24,7 +24,7 @@ const DB::TUserInfoData& user() {
     return DB::UserServiceData::get()->user();
 }
 
-const char* accountKind() {
+std::string accountKind() {
     switch (static_cast<AuthType>(AuthController::getInstance()->getAuthType())) {
         case AuthType::PlayServicesAsked:
             return "GameCenter";
@@ -33,7 +33,7 @@ const char* accountKind() {
         case AuthType::Facebook:
             return "Facebook";
         case AuthType::Guest:
-            return "Guest";
+            return directText("Guest");
         default:
             return "";
     }
@@ -62,7 +62,6 @@ void ContainerUserInfo::fill() {
               {"btn_logout>label_value", "ui_0080_05"}});
     part<engine::Text>("group_id>label_value")->setText(user().KeyID);
     part<engine::Text>("group_create_day>label_value")->setText(user().CreatedAt);
-    part<engine::Text>("group_account>label_value")->setText(accountKind());
 
     name_ = part<engine::TextField>("group_nickname>label_value");
     timeLeft_ = part<engine::Text>("group_nickname>label_timer");
@@ -76,6 +75,7 @@ void ContainerUserInfo::fill() {
     onTap(
         "btn_logout", [this] { askLogout(); }, "SE.UI.Button.Push02");
     onNickNameChangeState(false);
+    languageChanged();
     checkCooltime();
 }
 
@@ -87,6 +87,7 @@ void ContainerUserInfo::onExit() {
 }
 
 void ContainerUserInfo::languageChanged() {
+    part<engine::Text>("group_account>label_value")->setText(accountKind());
     const bool isEditing = part("group_nickname>btn_ok")->isVisible();
     if (!isEditing) showNickname(user().Nickname);
 }

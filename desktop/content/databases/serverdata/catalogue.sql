@@ -53,7 +53,7 @@ CREATE TABLE GetOffRewardList AS
 CREATE TABLE letter_text(Letter TEXT, LanguageID INTEGER, Subject TEXT, Body TEXT, PRIMARY KEY(Letter, LanguageID));
 INSERT INTO letter_text VALUES
   ('welcome', 0, 'Welcome to the hedge', 'The gate was open, so we left you something. Come in!'),
-  ('welcome', 1, '울타리에 오신 것을 환영합니다', '문이 열려 있길래 작은 선물을 두고 가요. 어서 오세요!'),
+  ('welcome', 1, '울타리에 오신 걸 환영해요', '문이 열려 있길래 작은 선물을 두고 가요. 어서 오세요!'),
   ('welcome', 6, 'ยินดีต้อนรับสู่รั้วพฤกษา', 'ประตูเปิดอยู่ เราเลยวางของขวัญไว้ให้ เข้ามาสิ!'),
   ('welcome', 7, 'Chào mừng đến với bờ giậu', 'Cổng đang mở nên chúng tôi để lại chút quà. Mời vào!'),
   ('welcome', 8, 'Selamat datang di balik pagar', 'Gerbangnya terbuka, jadi kami tinggalkan sesuatu. Masuklah!'),
