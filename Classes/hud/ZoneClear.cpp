@@ -84,7 +84,7 @@ void ZoneClear::show() {
     const int zone = PlayDataManager::getInstance()->getCurrentZone();
     if (zone >= kLastZone) {
         end();
-        return events::post(events::zoneReset);
+        return events::post(events::zoneClear);
     }
     events::post(events::ecomodeEventListener, {{"ecomode.event.number", "0116_01"}});
     showRewards();
