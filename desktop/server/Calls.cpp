@@ -632,7 +632,9 @@ const std::vector<Call>& calls() {
               need(2008, "SELECT Logoff < Login FROM player") +
                   need(2002, "SELECT " + stamp("Logoff") + " = :logoff FROM player") +
                   "UPDATE player SET OffClaimed = Login - Logoff, Logoff = Login, OffCoin = "
-                  ":rewardCoin;" +
+                  ":rewardCoin;"
+                  "INSERT INTO goods SELECT 3994, 0, " +
+                  away + " / KeyDuration * KeyCount FROM player, catalogue.GetOffRewardList;" +
                   gain(":rewardCoin"),
               "SELECT " + away + " / 60 AS OffTime, CAST(OffCoin AS TEXT) AS RewardCoin, " + away +
                   " / KeyDuration * KeyCount AS RewardKey, max(0, MaxTime * 60 - OffClaimed) AS "
