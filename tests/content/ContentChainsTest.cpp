@@ -191,6 +191,10 @@ const Rule kRules[] = {
      "SELECT a.Id FROM tb_quest_achieve_level a JOIN tb_quest_achieve_level b ON "
      "b.AchieveId=a.AchieveId AND b.Difficulty=a.Difficulty+1 WHERE "
      "b.GoalQuantity<=a.GoalQuantity"},
+    {"AchievementsCanBeReached",
+     "SELECT l.Id FROM tb_quest_achieve_level l JOIN tb_quest_achieve a ON a.Id=AchieveId WHERE "
+     "GoalQuantity>CASE GoalType WHEN 7 THEN (SELECT count(*) FROM tb_zone) WHEN 13 THEN (SELECT "
+     "count(*) FROM tb_item_weapon_stat WHERE Grade>1) ELSE GoalQuantity END"},
     {"SomebodyReportsTheGoals",
      "SELECT Id FROM (SELECT Id, GoalType FROM tb_quest_daily UNION SELECT Id, GoalType FROM "
      "tb_quest_achieve) WHERE GoalType NOT IN "

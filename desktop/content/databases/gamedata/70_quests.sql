@@ -18,7 +18,9 @@ INSERT INTO tb_quest_achieve_level(Id, AchieveId, Difficulty, GoalQuantity, Rewa
   WITH step(Difficulty, Times) AS (VALUES (1,1),(2,3),(3,6),(4,10),(5,20),(6,40),(7,80),(8,160),(9,300),(10,600),(11,1200),(12,3000)),
     first(Type, Goal) AS (VALUES (1,100),(2,10),(3,1),(4,25),(7,1),(9,10),(12,1),(13,1))
   SELECT 33300000 + Type * 100 + Difficulty, 33200000 + Type, Difficulty,
-    CASE Type WHEN 7 THEN min(Goal * Times, 300 - 12 + Difficulty) ELSE Goal * Times END, 5 + 5 * Difficulty
+    -- No goal lies beyond the 300 zones, or the 72 upgrades that all weapons together have.
+    CASE Type WHEN 7 THEN min(Goal * Times, 300 - 12 + Difficulty) WHEN 13 THEN min(Goal * Times, 72 - 12 + Difficulty) ELSE Goal * Times END,
+    5 + 5 * Difficulty
   FROM first, step ORDER BY 1;
 
 INSERT INTO tb_gamecenter_achievement VALUES ('hedge.first.zone',7,1), ('hedge.tenth.zone',7,10), ('hedge.hundredth.zone',7,100),
