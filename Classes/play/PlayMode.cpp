@@ -124,7 +124,7 @@ void PlayModeMaker::makePlayMode(const engine::ValueMap& request) {
     if (!scene) return;
     scene->runAction(actions::sequence(
         {actions::delay(1), actions::call([self = engine::Weak<PlayModeMaker>(this), request] {
-             GameController::getInstance()->resume();
+             // The new mode lets the battle go. The old one would hear now who has fallen in it.
              if (self && self->owner()) self->change(request);
          })}));
 }
@@ -137,10 +137,11 @@ void PlayModeMaker::closeDoor(const std::string& mode) {
 // The mode that was there goes on.
 void PlayModeMaker::openDoorAgain(const std::string& mode) {
     engine::log::error("The play mode \"%s\" can't be made", mode.c_str());
-    if (!owner()->component(component_name::kPlayMode)) return;
-    moveDoor(isRoad(mode) ? "teleport_open" : "open");
-    events::post(events::freeTapAttack);
-    GameController::getInstance()->resetPlayState();
+    if (owner()->component(component_name::kPlayMode)) {
+        moveDoor(isRoad(mode) ? "teleport_open" : "open");
+        events::post(events::freeTapAttack);
+    }
+    GameController::getInstance()->resume();
 }
 
 void PlayModeMaker::change(const engine::ValueMap& request) {

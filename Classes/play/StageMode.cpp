@@ -90,6 +90,7 @@ void StageMode::onRemove() {
     if (GameController::getInstance()->isClosing()) return;
     // On the way out of the scene everything goes with the stage.
     if (GameController::getInstance()->getConnectionState() <= connection::kMaintenance) {
+        if (defeat_) defeat_->removeFromParent();
         if (SceneBackground* ground = background()) ground->removeScrollBackground();
         for (engine::Component* part :
              std::initializer_list<engine::Component*>{stages_, monsters_, heroes_})
@@ -145,12 +146,17 @@ void StageMode::playBackgroundMusic() {
 
 void StageMode::initStageMode() {
     loadZone();
-    stages_->startStage(ifStillHere([](StageMode& mode) {
+    const auto begin = ifStillHere([](StageMode& mode) {
         mode.greetNewZone();
         events::post(events::closeLoading);
         moveDoor("teleport_open");
         mode.behindTheDoor(true, true);
-    }));
+    });
+    // Lost just before he left the road.
+    if (Ledger::getInstance()->isZoneLost())
+        stages_->restart(begin);
+    else
+        stages_->startStage(begin);
 }
 
 void StageMode::loadZoneData() {
@@ -242,20 +248,17 @@ void StageMode::stageModeFail() {
 }
 
 void StageMode::showDefeat() {
-    const auto begin = ifStillHere([](StageMode& mode) {
+    const auto goOn = ifStillHere([](StageMode& mode) {
+        GameController::getInstance()->resume();
         events::post(events::heroHolyMode);
         mode.restart();
     });
-    const auto goOn = [begin] {
-        GameController::getInstance()->resume();  // also when the mode has gone meanwhile
-        begin();
-    };
-    engine::Node* const defeat = play_parts::make("DefeatLayout", goOn);
-    if (!defeat) {
+    defeat_ = play_parts::make("DefeatLayout", goOn);
+    if (!defeat_) {
         GameController::getInstance()->pause();
         return goOn();
     }
-    SceneHudManager::getInstance()->addChild(defeat, SceneHudManager::Popup - 1);
+    SceneHudManager::getInstance()->addChild(defeat_.get(), SceneHudManager::Popup - 1);
 }
 
 void StageMode::restart() {

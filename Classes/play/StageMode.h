@@ -59,6 +59,7 @@ private:
     bool meteorFalls_ = false;
     int shownZone_ = 0;  // whose picture and music there are
     std::string bgm_;
+    engine::Weak<engine::Node> defeat_;  // while it shows
     AutomationStage* stages_ = nullptr;  // parts of the stage layer
     AutomationHero* heroes_ = nullptr;
     AutomationMonster* monsters_ = nullptr;
