@@ -149,6 +149,9 @@ void ServerErrorPopup::onEnter() {
     setupUI();
     enabledScreenClose(false);
     show(InOut);
+    // One call has failed, and the next may be answered: a night doesn't end here.
+    runAction(
+        actions::sequence({actions::delay(kPatience), actions::call([this] { closePopup(); })}));
 }
 
 void ServerErrorPopup::setupUI() {

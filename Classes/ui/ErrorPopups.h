@@ -40,7 +40,8 @@ private:
     int dots_ = 0;
 };
 
-// The server cannot answer properly: the player can only leave.
+// The server cannot answer one call properly, and trying again wouldn't help. The player may leave;
+// else the game goes on after ten seconds.
 class ServerErrorPopup : public TorvoPopup {
 public:
     static ServerErrorPopup* create(int status) { return engine::create<ServerErrorPopup>(status); }
