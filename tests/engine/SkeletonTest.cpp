@@ -11,6 +11,7 @@
 #include "engine/files/Files.h"
 #include "engine/skeleton/Skeleton.h"
 #include "support/Folder.h"
+#include "support/Pictures.h"
 #include "support/TestPhone.h"
 
 using namespace engine;
@@ -198,6 +199,28 @@ TEST(FiguresOfTheGame, HaveWhatFightsNeed) {
                 figure->setAttachment(slot, name);
                 EXPECT_EQ(figure->attachment(slot), name);
             }
+    }
+}
+
+// A suit that is bought is more than other colours: his outline changes, too.
+TEST(FiguresOfTheGame, WearAnotherHatWithEachSuit) {
+    files::setAssetRoot(CONTENT_DIR);
+    pictures::Screen screen;
+    for (const char* hero : {"knight", "archer", "warrior", "paladin", "witch", "necromancer"}) {
+        const std::string file = format("res/local/spine/character/hero/%s/skeleton", hero);
+        Skeleton* figure = Skeleton::create(SkeletonData::load(file + ".skel", file + ".atlas"));
+        ASSERT_TRUE(figure);
+        figure->setScale(0.5f);
+        figure->setPosition(50, 0);
+        const auto outline = [&](const char* suit) {
+            figure->setSkin(suit);
+            screen.draw(figure);
+            std::string head;
+            for (int y = 70; y < 100; ++y)
+                for (int x = 0; x < 100; ++x) head += screen.at(x, y) == 'k' ? ' ' : '#';
+            return head;
+        };
+        EXPECT_TRUE(outline("skin_01") != outline("skin_02")) << hero;
     }
 }
 
