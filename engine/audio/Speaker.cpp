@@ -32,6 +32,8 @@ constexpr int kChannels = 64;       // effects at once; more stay unheard
 // The same effect twice within this time is one effect, only louder: eight monsters that fall in
 // one frame would crackle.
 constexpr double kSecondsApart = 0.05;
+// What comes again sooner than this is quieter: together never louder than one each time.
+constexpr double kSecondsToRecover = 0.3;
 
 constexpr double kSecondsToRest = 10;  // of silence, until the device is closed
 
@@ -132,11 +134,14 @@ void playEffect(int id, const std::string& path, bool loop, float volume) {
     Effect& effect = effectOf(path);
     if (effect.takes.empty()) return;
     const double now = clock::monotonicSeconds();
-    if (!loop && effect.lastStart >= 0 && now - effect.lastStart < kSecondsApart) return;
+    const bool isFirst = loop || effect.lastStart < 0;
+    const double pause = isFirst ? kSecondsToRecover : now - effect.lastStart;
+    if (pause < kSecondsApart) return;
     const int channel = freeChannel();
     if (channel < 0) return;
     effect.lastStart = now;
-    Mix_Volume(channel, loudness(volume));
+    const double share = std::sqrt(std::min(pause / kSecondsToRecover, 1.0));
+    Mix_Volume(channel, loudness(volume * static_cast<float>(share)));
     Mix_PlayChannel(channel, effect.takes[effect.next], loop ? -1 : 0);
     effect.next = (effect.next + 1) % effect.takes.size();
     speaker().idOf[static_cast<std::size_t>(channel)] = id;
@@ -159,7 +164,6 @@ void startStream() {
         return;
     }
     if (my.streamAt > 0) Mix_SetMusicPosition(my.streamAt);
-    if (my.isPaused) Mix_PauseMusic();
 }
 
 // --- the device ---
@@ -300,15 +304,12 @@ void setVolume(int id, float volume) {
 }
 
 void pause(bool paused) {
-    Speaker& my = speaker();
-    my.isPaused = paused;
-    if (!my.isOpen) return;
-    if (!my.hasDevice) {
-        if (isHeard()) wake();
-        return;
-    }
-    paused ? Mix_Pause(-1) : Mix_Resume(-1);
-    paused ? Mix_PauseMusic() : Mix_ResumeMusic();
+    speaker().isPaused = paused;
+    if (!speaker().isOpen) return;
+    if (paused)
+        closeDevice();  // no timer would do it while the game is put away
+    else if (isHeard())
+        wake();
 }
 
 void preload(const std::string& path) {

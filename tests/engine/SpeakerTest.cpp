@@ -15,6 +15,9 @@ using namespace engine;
 
 namespace {
 
+constexpr char kTune[] = "sound/bgm/scene/cartoon01.ogg";
+constexpr std::ptrdiff_t kTuneLength = 588000;  // in samples
+
 // Ten milliseconds of one value: in the recording it tells which sound was played, and how often.
 std::string beep(int16_t value) {
     return waveFile(std::vector<int16_t>(220, value));
@@ -48,24 +51,55 @@ TEST(Speaker, TakesPlayInTurnAndNeverTwoAtOnce) {
         clock::advance(0.049);
         audio::speaker::play(++id, hit, false, 1);
         recording.wait(0.05);
-        clock::advance(0.002);
+        clock::advance(0.251);
     }
     audio::speaker::play(++id, coin, false, 1);
     recording.wait(0.05);
     EXPECT_THAT(valuesOf(recording.end()), testing::ElementsAre(1000, 2000, 3000, 1000, 7));
 }
 
+TEST(Speaker, WhatComesAgainSoonIsQuieter) {
+    clock::startStepped(1'700'000'000);
+    Folder folder;
+    const std::string tap = folder.put("tap.wav", beep(1000));
+    Recording recording;
+    ASSERT_TRUE(recording.isOpen());
+    for (int id = 1; const double pause : {1.0, 0.075, 0.075, 0.3}) {
+        clock::advance(pause);
+        audio::speaker::play(id++, tap, false, 1);
+        recording.wait(0.05);
+    }
+    EXPECT_THAT(valuesOf(recording.end()), testing::ElementsAre(1000, 500, 500, 1000));
+}
+
 // After its whole length each sample comes again: none is lost or added where the music begins
 // anew.
 TEST(Speaker, MusicLoopsWithoutAGap) {
     files::setAssetRoot(CONTENT_DIR);
-    constexpr std::ptrdiff_t kLength = 588000;  // of this loop, in samples
     Recording recording(1000);
     ASSERT_TRUE(recording.isOpen());
-    audio::speaker::play(1, "sound/bgm/scene/cartoon01.ogg", true, 1);
+    audio::speaker::play(1, kTune, true, 1);
     recording.wait(28);
     const std::vector<int16_t> heard = recording.end();
     const auto first = std::find_if(heard.begin(), heard.end(), [](int16_t it) { return it != 0; });
-    ASSERT_GT(heard.end() - first, kLength + 10000);
-    EXPECT_TRUE(std::equal(first, first + 10000, first + kLength));
+    ASSERT_GT(heard.end() - first, kTuneLength + 10000);
+    EXPECT_TRUE(std::equal(first, first + 10000, first + kTuneLength));
+}
+
+// The device is closed meanwhile, so the recording begins anew: the tune's beginning comes again
+// once its rest was heard.
+TEST(Speaker, RestsWhileTheGameIsPutAwayAndGoesOnWhereItWas) {
+    files::setAssetRoot(CONTENT_DIR);
+    Recording recording(1000);
+    ASSERT_TRUE(recording.isOpen());
+    audio::speaker::play(1, kTune, true, 1);
+    recording.wait(3);
+    audio::speaker::pause(true);
+    const std::vector<int16_t> before = recording.heard();
+    audio::speaker::pause(false);
+    recording.wait(28);
+    const std::vector<int16_t> after = recording.end();
+    const auto again =
+        std::search(after.begin(), after.end(), before.begin() + 10000, before.begin() + 11000);
+    EXPECT_NEAR(again - after.begin(), kTuneLength + 10000 - std::ssize(before), 2048);
 }

@@ -36,6 +36,9 @@ public:
     std::vector<int16_t> end() {
         if (isOpen_) engine::audio::speaker::close();
         isOpen_ = false;
+        return heard();
+    }
+    std::vector<int16_t> heard() const {
         std::vector<int16_t> samples(std::filesystem::file_size(file()) / 2);
         std::ifstream(file(), std::ios::binary)
             .read(reinterpret_cast<char*>(samples.data()),
