@@ -1,5 +1,7 @@
 #include "start/UserLogin.h"
 
+#include <utility>
+
 #include "app/AuthController.h"
 #include "app/Events.h"
 #include "app/FileLogger.h"
@@ -16,6 +18,7 @@ void UserLogin::onAdd() {
 void UserLogin::start() {
     if (isLoggedIn_) return;
     ++starts_;
+    wasRefused_ = false;
     getUserSession();
 }
 
@@ -108,6 +111,8 @@ void UserLogin::onInserted(int code) {
 void UserLogin::onSwapped(int code) {
     if (code == 0)
         getUserSession();
+    else if (code < 0 || std::exchange(wasRefused_, true))
+        onDelegate(false);  // whose device it is by now, a new start asks
     else
         suspendUserInfo();
 }

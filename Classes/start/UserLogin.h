@@ -50,4 +50,5 @@ private:
     UserLoginDelegate* delegate_ = nullptr;  // a component beside this one
     int starts_ = 0;
     bool isLoggedIn_ = false;
+    bool wasRefused_ = false;  // to move to the user that owns the account
 };

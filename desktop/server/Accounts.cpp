@@ -100,6 +100,7 @@ int Accounts::moveHere(int64_t id, const std::string& login) {
     const int64_t owner = find(logins_, login);
     if (owner == 0) return 2002;
     const std::string device = player(id)->value("SELECT DeviceID FROM player");
+    if (device.empty()) return 0;  // given away before
     setDevice(id, "");
     setDevice(owner, device);
     return 0;

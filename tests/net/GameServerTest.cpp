@@ -70,7 +70,8 @@ protected:
                 if (state["ResponseList"][0]["UserInfo"]["UserState"].integer() == 0) continue;
             }
             if (code("UserService.asmx/InsertUserAuth?" + account) == 8)
-                ask("UserService.asmx/SwapUserInfoByAuth?" + account);
+                for (int time = 0; time < 2; ++time)  // as after a lost answer
+                    ask("UserService.asmx/SwapUserInfoByAuth?" + account);
         }
         ADD_FAILURE() << "the road has no end for " << login;
         return player;
