@@ -27,6 +27,11 @@ void logEvent(const char* pattern, int code) {
     External::Firebase::Analytics::logEvent(engine::fill(pattern, code));
 }
 
+// The player has been told why the game stands still: calls that still waited have nothing to add.
+bool isOver() {
+    return GameController::getInstance()->getSceneType() == SceneType::Maintenance;
+}
+
 // Never the same again, on this device or another.
 std::string newId() {
     static const std::string process = [] {
@@ -216,7 +221,7 @@ void HttpData::tell(int code, int eventState) {
 }
 
 void HttpData::inspectionEventState(int eventState) {
-    if (eventState != kEmergency && eventState != kUnavailable) return;
+    if ((eventState != kEmergency && eventState != kUnavailable) || isOver()) return;
     if (eventState == kEmergency) return events::post(events::emergencyNotice);
     ServerManager::getInstance()->showResultCode("", eventState);
     GameController::getInstance()->setConnectionState(connection::kServerOff);
@@ -225,8 +230,7 @@ void HttpData::inspectionEventState(int eventState) {
 
 bool HttpData::inspectionResultCode(int code) {
     if (code != kTakenOver && code != kBlocked) return true;
-    if (transferDone_) return false;
-    transferDone_ = true;
+    if (isOver()) return false;
     GameController::getInstance()->setConnectionState(code == kTakenOver ? connection::kTakenOver
                                                                          : connection::kBlocked);
     TransferScene::handOver(SceneType::Maintenance);

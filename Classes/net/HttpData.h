@@ -132,7 +132,6 @@ private:
     Callback callback_;
     State state_ = State::New;
     bool ignoresEventState_ = false;
-    bool transferDone_ = false;  // it has led to the maintenance scene, which is enough once
 };
 
 // Makes the request object of a kind; a number without one gives the shared null request, which
