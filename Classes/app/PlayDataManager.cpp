@@ -152,7 +152,7 @@ void PlayDataManager::setStagePlayID(int id) {
     settings::setInt(setting::kPlayTargetId, id);
 }
 int PlayDataManager::getBeginStage() const {
-    return settings::getInt(setting::kPlayBeginStage, 1);
+    return std::clamp(settings::getInt(setting::kPlayBeginStage, 1), 1, kLastOfZone);
 }
 void PlayDataManager::setBeginStage(int stage) {
     settings::setInt(setting::kPlayBeginStage, stage);
@@ -164,7 +164,7 @@ void PlayDataManager::setRecentZoneNum(int zone) {
     settings::setInt(setting::kPlayRecentZone, zone);
 }
 int PlayDataManager::getRecentStageNum() const {
-    return settings::getInt(setting::kPlayRecentStage, 1);
+    return std::clamp(settings::getInt(setting::kPlayRecentStage, 1), 0, kLastOfZone);
 }
 void PlayDataManager::setRecentStageNum(int stage) {
     settings::setInt(setting::kPlayRecentStage, stage);

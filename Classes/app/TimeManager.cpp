@@ -109,7 +109,7 @@ int64_t TimeManager::getTimeStamp(const std::string& text) const {
 
 std::string TimeManager::dayKey() const {
     const year_month_day today = dateOf(getTimeStamp());
-    return engine::format("%d%u%u", static_cast<int>(today.year()) - 1900,
+    return engine::format("%d%02u%02u", static_cast<int>(today.year()) - 1900,
                           static_cast<unsigned>(today.month()), static_cast<unsigned>(today.day()));
 }
 

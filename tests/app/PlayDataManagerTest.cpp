@@ -1,6 +1,8 @@
 // How far the player has come, and what that opens.
 #include "app/PlayDataManager.h"
 
+#include <climits>
+
 #include "data/Tables.h"
 #include "tables/Content.h"
 #include "tables/GameContentData.h"
@@ -35,6 +37,11 @@ TEST_F(Content, StagesEndAtAHundredAndZonesAtThreeHundred) {
     }
     progress().setLastStage(150);
     EXPECT_EQ(progress().getLastStage(), 99);
+
+    progress().setBeginStage(INT_MIN);  // as in a damaged file
+    progress().setRecentStageNum(INT_MAX);
+    EXPECT_EQ(progress().getBeginStage(), 1);
+    EXPECT_EQ(progress().getRecentStageNum(), 100);
 }
 
 TEST_F(Content, TheFirstZoneThatIsNotClearedIsPlayed) {

@@ -67,6 +67,13 @@ TEST_F(Times, ThePlayersClockDoesNotMoveTheServersDay) {
     EXPECT_EQ(server().getTimeStamp(), at("2025-03-08T00:59:00"));
 }
 
+TEST_F(Times, NoTwoDaysAreTheSame) {
+    sync("2026-01-11T12:00:00");
+    server().isSameAsDateOfGamePlay("gift");
+    sync("2026-11-01T12:00:00");
+    EXPECT_FALSE(server().isSameAsDateOfGamePlay("gift"));
+}
+
 TEST_F(Times, PeriodsEndWithTheServersDayWeekAndMonth) {
     EXPECT_EQ(server().getAfterDay(at("2025-03-07T23:59:59")), 0);
     EXPECT_EQ(server().getAfterDay(at("2025-03-07T00:00:00")), 86399);
