@@ -16,6 +16,8 @@
 #include "data/Singleton.h"
 #include "data/Tables.h"
 #include "engine/app/Director.h"
+#include "engine/app/Scheduler.h"
+#include "engine/audio/Audio.h"
 #include "engine/files/Configuration.h"
 #include "engine/files/Files.h"
 #include "engine/files/Settings.h"
@@ -95,6 +97,10 @@ void Game::registerParts() {
 bool Game::applicationDidFinishLaunching() {
     // A phone may start the game again in the process in which it has ended.
     singletons::deleteAll();
+    engine::Scheduler::instance().shutDown();  // what they have asked for on their way out
+    engine::settings::flush();
+    engine::audio::stopAll();
+    engine::audio::resumeAll();
     auto& director = engine::Director::instance();
     registerParts();
     engine::configuration::load("config/config.plist");

@@ -11,15 +11,15 @@
 #include "ui/TorvoPopup.h"
 
 void endStart(const std::string& reason) {
-    static bool isEnding = false;
-    if (isEnding || GameController::getInstance()->isClosing()) return;
-    isEnding = true;
+    // Lives as long as the call below is to come: one that is dropped ends nothing.
+    static std::weak_ptr<bool> ending;
+    if (!ending.expired() || GameController::getInstance()->isClosing()) return;
+    const auto end = std::make_shared<bool>(true);
+    ending = end;
     engine::log::error("the start ends: %s", reason.c_str());
     engine::device::messageBox(reason, "ERROR");
-    engine::Scheduler::instance().postAfter(3, [] {
-        isEnding = false;
-        GameController::getInstance()->closeApplication();
-    });
+    engine::Scheduler::instance().postAfter(
+        3, [end] { GameController::getInstance()->closeApplication(); });
 }
 
 void endStartWithoutServer() {

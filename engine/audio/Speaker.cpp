@@ -10,6 +10,7 @@
 #include <cstdarg>
 #include <cstdio>
 #include <map>
+#include <memory>
 #include <mutex>
 #include <utility>
 #include <vector>
@@ -46,7 +47,7 @@ struct Effect {
 struct Speaker {
     bool isOpen = false, isPaused = false;
     bool hasDevice = false;  // only while there is something to hear: a running one drains the battery
-    bool isAwaitingSilence = false;
+    std::weak_ptr<bool> look;  // for silence; gone with its call, also when that is dropped
     std::vector<int> idOf = std::vector<int>(kChannels, -1);  // the last sound of each channel
 
     Mix_Music* stream = nullptr;  // the one streamed sound; null while the device rests
@@ -222,9 +223,11 @@ bool isHeard() {
 }
 
 void awaitSilence() {
-    if (!speaker().hasDevice || std::exchange(speaker().isAwaitingSilence, true)) return;
-    Scheduler::instance().postAfter(kSecondsToRest, [] {
-        speaker().isAwaitingSilence = false;
+    if (!speaker().hasDevice || !speaker().look.expired()) return;
+    const auto look = std::make_shared<bool>(true);
+    speaker().look = look;
+    Scheduler::instance().postAfter(kSecondsToRest, [look] {
+        speaker().look.reset();
         isHeard() ? awaitSilence() : closeDevice();
     });
 }
@@ -287,6 +290,7 @@ void stopAll() {
     if (!speaker().isOpen) return;
     endStream();
     if (speaker().hasDevice) Mix_HaltChannel(-1);
+    awaitSilence();
 }
 
 void setVolume(int id, float volume) {

@@ -132,7 +132,7 @@ void write(bool outlivesPowerCut) {
     const double now = clock::monotonicSeconds();
     if (all.copied && now - *all.copied < kCopyPause) return;
     all.copied = now;
-    files::write(copyOf(path), text, outlivesPowerCut);
+    files::write(copyOf(path), text, true);  // a power cut may leave nothing else
 }
 
 }  // namespace
@@ -179,6 +179,9 @@ void removeAll(std::string_view prefix) {
 
 void flush() {
     write(true);
+    // A call that would write, too, may have gone with a scheduler that has ended.
+    std::lock_guard guard(store().lock);
+    store().writeIsDue = store().lateWriteIsDue = false;
 }
 
 void open(const std::string& path) {

@@ -6,8 +6,10 @@
 #include <algorithm>
 
 #include "engine/app/Clock.h"
+#include "engine/app/Scheduler.h"
 #include "engine/files/Files.h"
 #include "support/Folder.h"
+#include "support/Frames.h"
 #include "support/Recording.h"
 #include "support/Waves.h"
 
@@ -102,4 +104,15 @@ TEST(Speaker, RestsWhileTheGameIsPutAwayAndGoesOnWhereItWas) {
     const auto again =
         std::search(after.begin(), after.end(), before.begin() + 10000, before.begin() + 11000);
     EXPECT_NEAR(again - after.begin(), kTuneLength + 10000 - std::ssize(before), 2048);
+}
+
+TEST(Speaker, RestsWhenNothingIsHeard) {
+    clock::startStepped(1'700'000'000);
+    const Recording recording;
+    ASSERT_TRUE(recording.isOpen());
+    Scheduler::instance().shutDown();  // the game begins anew, with the device as it is
+    audio::speaker::stopAll();
+    EXPECT_TRUE(recording.isRunning());
+    frames::run(11);
+    EXPECT_FALSE(recording.isRunning());
 }

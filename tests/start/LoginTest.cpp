@@ -88,6 +88,11 @@ TEST_F(LoginTest, TiesTheAccountToTheDevicesUserOrSwitchesToItsOwn) {
         {{0, 0, 999, -1}, {kSession, kLinks, kSuspend, kSession}, "out"},
         {{0, 0, 7, 3}, {kSession, kLinks, kSuspend, kInsert}, "out"},
         {{0, 2, 8, 7, 0, -1}, {kSession, kLinks, kInsert, kSwap, kSuspend, kSession}, "out"},
+        // It can't be had: nobody asks for ever.
+        {{0, 2, 8, -1}, {kSession, kLinks, kInsert, kSwap}, "out"},
+        {{0, 2, 8, 7, 1, 8, 7},
+         {kSession, kLinks, kInsert, kSwap, kSuspend, kInsert, kSwap},
+         "out"},
         // Errors log nobody in.
         {{-1}, {kSession}, "out"},
         {{3, 11}, {kSession, kCreate}, "out"},

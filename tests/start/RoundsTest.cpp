@@ -2,6 +2,7 @@
 #include <sys/prctl.h>
 
 #include "BuildSettings.h"
+#include "app/AudioManager.h"
 #include "app/AuthController.h"
 #include "app/ServerAddress.h"
 #include "app/TransferScene.h"
@@ -15,6 +16,7 @@
 #include "engine/scene/Touches.h"
 #include "net/HttpSession.h"
 #include "net/ServerManager.h"
+#include "screens/shop/Purchase.h"
 #include "server/GameServer.h"
 #include "start/Game.h"
 #include "support/Folder.h"
@@ -52,6 +54,7 @@ protected:
                               "isConnectedToInternet", "()Z", [](const auto&) { return true; });
         engine::device::setVersion(build_settings::kAppVersion);
         Director::instance().createView("Orrin", {720, 1280});
+        engine::settings::open(folder_ / "settings.plist");
         engine::settings::setBool("init.language", true);
         game_.reset(createGame());
         ASSERT_TRUE(game_->applicationDidFinishLaunching());
@@ -118,15 +121,34 @@ TEST_F(WholeGame, NeedsNoMoreMemoryFromRoundToRound) {
     EXPECT_LT(allocatedBytes(), before + 60'000);  // the allocator itself keeps a little
 }
 
-// The player leaves it by the back key, and a phone keeps the process for his return.
-TEST_F(WholeGame, StartsAgainInTheSameProcess) {
+// The player leaves by the back key, or while another app is on the screen, and the phone keeps the
+// process for his return. Each time he leaves in the middle of something.
+TEST_F(WholeGame, LivesSeveralTimesInOneProcess) {
     agree();
     TransferScene::handOver(SceneType::Login);
-    goToStage();
-    engine::HttpClient::instance().shutDown();
-    Director::instance().shutDown();
-    ASSERT_TRUE(game_->applicationDidFinishLaunching());
-    goToStage();
+    for (int life = 1; life <= 4 && !HasFatalFailure(); ++life) {
+        SCOPED_TRACE(life);
+        AudioManager& sounds = *AudioManager::getInstance();
+        sounds.playSe("SE.UI.Button.Push");
+        frames(1);
+        EXPECT_EQ(sounds.playingEffects(), 0) << "nothing is heard";
+        game_->applicationDidEnterBackground();
+        game_->applicationWillEnterForeground();
+        goToStage();
+        const std::string settings = folder_ / "settings.plist";
+        engine::files::remove(settings);
+        engine::settings::setInt("life", life);
+        EXPECT_TRUE(until([&] { return engine::files::exists(settings); })) << "nobody writes them";
+
+        sounds.playSe("SE.UI.Button.Push");
+        purchase::item(31500003, DB::ShopData::kPackage, 0, [](int) {});
+        engine::settings::setInt("end", life);
+        if (life % 2 == 0) game_->applicationDidEnterBackground();
+        engine::HttpClient::instance().shutDown();
+        Director::instance().shutDown();
+        ASSERT_TRUE(game_->applicationDidFinishLaunching());
+        EXPECT_EQ(engine::files::readPlist(settings)["end"].asInt(), life);
+    }
 }
 
 }  // namespace

@@ -26,6 +26,13 @@ public:
 
     bool isOpen() const { return isOpen_; }
 
+    // Whether the device takes anything, be it silence.
+    bool isRunning() const {
+        const auto before = std::filesystem::file_size(file());
+        std::this_thread::sleep_for(std::chrono::milliseconds(100));
+        return std::filesystem::file_size(file()) > before;
+    }
+
     // Lets so many seconds be played.
     void wait(double seconds) const {
         const auto length = [this] { return std::filesystem::file_size(file()); };
