@@ -52,7 +52,7 @@ void EventModeResultBase::put(EventModeResultBase* result) {
     SceneHudManager* const screen = SceneHudManager::getInstance();
     const engine::Size size = screen->getPlayGameHudSize();
     result->setPosition(size.width / 2, size.height / 2);
-    screen->addChild(result, SceneHudManager::Transition);
+    screen->addChild(result, SceneHudManager::Popup);
 }
 
 bool EventModeResultBase::init(const char* layout) {

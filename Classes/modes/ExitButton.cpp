@@ -3,6 +3,7 @@
 #include "app/AudioManager.h"
 #include "ui/Labels.h"
 #include "ui/TorvoPopupBasic.h"
+#include "ui/UIManager.h"
 
 bool ExitButton::init(const char* question, std::function<void()> giveUp) {
     if (!Button::init()) return false;
@@ -16,13 +17,16 @@ bool ExitButton::init(const char* question, std::function<void()> giveUp) {
         AudioManager::getInstance()->playSe("SE.UI.Button.Push");
         ask();
     }));
-    setRunning(false);
+    setTakesTouches(false);
     return true;
 }
 
 void ExitButton::setRunning(bool running) {
     setTakesTouches(running);
-    if (!running && asked_) asked_->closePopup();
+    if (running) return;
+    // Fingers that still fight would answer them.
+    if (asked_) asked_->closePopup();
+    UIManager::getInstance()->stayInApp();
 }
 
 void ExitButton::ask() {

@@ -7,7 +7,8 @@
 class TorvoPopupBasic;
 
 // The way out of a side battle, at the upper right. It asks first; the battle goes on meanwhile.
-// Dead until the run begins and after its end, which also closes the question.
+// Dead until the run begins and after its end, which also closes the question, and the one whether
+// to quit the game.
 class ExitButton : public engine::Button {
 public:
     // The question's title by its text's id, and what giving up does.

@@ -50,6 +50,7 @@ void TorvoPopup::addPopup() {
 }
 
 void TorvoPopup::onExit() {
+    closing_ = true;  // whatever took it away
     if (holdsBattle_) GameController::getInstance()->resume();
     if (const auto call = onExitEvent_) call();
     Layer::onExit();

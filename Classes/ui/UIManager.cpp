@@ -71,7 +71,11 @@ void UIManager::addEventListener() {
 
 void UIManager::addUI(engine::Node* node) {
     if (!node || std::find(stack_.begin(), stack_.end(), node) != stack_.end()) return;
-    stack_.emplace_back(node);
+    // Below what already lies over it: the back key takes what the player sees on top.
+    const auto over = std::find_if(stack_.begin(), stack_.end(), [node](const auto& open) {
+        return open->parent() == node->parent() && open->z() > node->z();
+    });
+    stack_.emplace(over, node);
     setVolumes(kLowered);
 }
 
@@ -161,4 +165,9 @@ void UIManager::closeApp() {
                                         AudioManager::getInstance()->playSe("SE.UI.Button.Push");
                                         GameController::getInstance()->closeApplication();
                                     }));
+    quit_ = question;
+}
+
+void UIManager::stayInApp() {
+    if (quit_) quit_->closePopup();
 }

@@ -6,6 +6,7 @@
 #include "engine/scene/Node.h"
 #include "engine/scene/Touches.h"
 
+class TorvoPopup;
 class UISimpleLoading;
 
 // The stack of open popups and overlays, for the whole run of the game. They announce themselves
@@ -26,7 +27,8 @@ public:
     void removePopUI();
     void removeSelectUI(engine::Node* node);
     int getUIStakCount() const { return static_cast<int>(stack_.size()); }
-    void closeApp();  // asks whether to quit
+    void closeApp();   // asks whether to quit
+    void stayInApp();  // the question goes, unanswered
 
     void setNetworkConnectionError(bool error);
     bool isNetworkConnectionError() const { return networkConnectionError_; }
@@ -46,5 +48,6 @@ private:
     std::vector<engine::Ref<engine::Object>> listeners_;
     engine::Ref<engine::Object> keys_;
     engine::Weak<UISimpleLoading> loading_;
+    engine::Weak<TorvoPopup> quit_;
     bool networkConnectionError_ = false;
 };

@@ -94,6 +94,16 @@ TEST_F(Kit, PopupsCloseByTheBackKeyByATapBesideThemAndByTheirButtons) {
     Touches::instance().keyReleased(Key::Back);
     EXPECT_FALSE(isOpen(above));
     EXPECT_TRUE(isOpen(below));
+
+    // What opens beneath the question whether to quit waits until that has gone.
+    ui.closeApp();
+    const Weak<TorvoPopupBasic> unseen(openPopup());
+    EXPECT_EQ(ui.getUIStakCount(), 3);
+    Touches::instance().keyReleased(Key::Back);
+    EXPECT_EQ(ui.getUIStakCount(), 2);
+    EXPECT_TRUE(isOpen(unseen));
+    Touches::instance().keyReleased(Key::Back);
+    EXPECT_FALSE(isOpen(unseen));
 }
 
 TEST_F(Kit, ADialogGrowsWithItsTextAndARefusalHasItsOwnAnswer) {
