@@ -194,12 +194,12 @@ void SimpleRewardBoxItemsByAd::getDropBoxItems() {
     removeScrollItems();
     for (const BtnSelect button : {Left, Right}) getBtn(button)->setVisible(false);
     prompt_->setVisible(true);
-    root_->setTouchHandler(onEnded([this] {
-        if (std::exchange(isOpened_, true)) return;
-        AudioManager::getInstance()->playSe(kPush);
+    background_->setTakesTouches(false);
+    onTapAnywhere(root_, scrollView_, [this] {
+        root_->setTouchHandler(nullptr);
         prompt_->setVisible(false);
         playOpening();
-    }));
+    });
 }
 
 void SimpleRewardBoxItemsByAd::onOpened() {

@@ -69,6 +69,5 @@ private:
 
     int64_t video_ = 0;
     std::function<void()> watch_;
-    bool isOpened_ = false;
     engine::Text* prompt_ = nullptr;  // child of the dimmed ground
 };
