@@ -202,6 +202,7 @@ void ShopItemPackage::setUI() {
 ShopItemSpecial* ShopItemSpecial::create(const Record& record) {
     auto* const slot = make<ShopItemSpecial>(record.Id);
     slot->record_ = &record;
+    slot->onSlotTap([] { say("ui_0059_04"); });
     return slot;
 }
 
