@@ -7,6 +7,7 @@
 #include "engine/draw/Sprite.h"
 #include "engine/ui/Widgets.h"
 #include "tables/ResFactoryData.h"
+#include "tables/ZoneData.h"
 #include "ui/Labels.h"
 
 namespace hud {
@@ -52,6 +53,13 @@ const DB::TFactoryData* rewardOfZone(int zone) {
 std::string zoneTitlePicture(int zone) {
     const int picture = zone % 10 > 0 ? zone % 10 : 10;
     return engine::format("res/dev/ui/zone/img/zone_name_%02d.png", picture);
+}
+
+std::string zoneTitleText(int zone) {
+    const DB::TZoneData* const row = DB::ZoneData::get()->zone(zone);
+    const bool isPainted =
+        LanguageManager::getInstance()->getLanguage() == LanguageManager::English;
+    return row && !isPainted ? nameText(row->ZoneName) : "";
 }
 
 }  // namespace hud

@@ -22,5 +22,6 @@ void showReward(engine::Node* place, const DB::TFactoryData* reward, float size)
 void showQuantity(engine::Text* label, const DB::TFactoryData* reward);
 const DB::TFactoryData* rewardOfZone(int zone);  // null for a zone without one
 std::string zoneTitlePicture(int zone);          // ten signs take turns
+std::string zoneTitleText(int zone);  // what a sign says; none in English, in which it is painted
 
 }  // namespace hud

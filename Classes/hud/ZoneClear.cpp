@@ -96,6 +96,7 @@ void ZoneClear::showRewards() {
     const int zone = PlayDataManager::getInstance()->getCurrentZone();
     part<engine::ImageView>("img_font_title")
         ->load(hud::zoneTitlePicture(zone), engine::PictureKind::Frame);
+    part<engine::Text>("label_zone_name")->setText(hud::zoneTitleText(zone));
     const auto reward = [this](int number, std::string label, float size) {
         const DB::TFactoryData* prize = hud::rewardOfZone(number);
         hud::showReward(part(label + ">clipping_node"), prize, size);

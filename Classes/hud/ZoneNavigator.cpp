@@ -13,7 +13,6 @@
 #include "engine/base/Text.h"
 #include "engine/files/Settings.h"
 #include "hud/Rewards.h"
-#include "tables/ZoneData.h"
 #include "ui/Labels.h"
 #include "ui/PlayParts.h"
 #include "ui/SceneHudManager.h"
@@ -90,6 +89,7 @@ void ZoneNavigator::fill() {
 void ZoneNavigator::reset() {
     zoneCleared_ = false;
     int zone = progress().getCurrentZone();
+    part("arrow_1")->setVisible(zone < kLastZone);
     for (const std::string& slot : slots_) {
         part(slot)->setVisible(zone <= kLastZone);
         if (zone <= kLastZone) {
@@ -156,16 +156,12 @@ void ZoneTitle::fill() {
 
 void ZoneTitle::show() {
     const int zone = progress().getCurrentZone();
-    const DB::TZoneData* const row = DB::ZoneData::get()->zone(zone);
     part<engine::Text>("label_zone_no")->setText(engine::fill(directText("data_0022"), zone));
-    part<engine::Text>("label_zone_name")->setText(row ? nameText(row->ZoneName) : "");
+    const std::string name = hud::zoneTitleText(zone);
+    part<engine::Text>("label_zone_name")->setText(name);
+    part("label_zone_no")->setPositionY(name.empty() ? kNumberAlone : kNumberAboveName);
     part<engine::ImageView>("title_img_font")
         ->load(hud::zoneTitlePicture(zone), engine::PictureKind::Frame);
-    // The signs are painted in English; who reads it needs the name only once.
-    const bool isPainted =
-        LanguageManager::getInstance()->getLanguage() == LanguageManager::English;
-    part("label_zone_name")->setVisible(!isPainted);
-    part("label_zone_no")->setPositionY(isPainted ? kNumberAlone : kNumberAboveName);
     setVisible(true);
     GameController::getInstance()->pause();
     events::post(events::lockTapAttack);
