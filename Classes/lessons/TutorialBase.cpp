@@ -108,6 +108,8 @@ void TutorialContentBase::initalize() {
         {"tu_c_03", "party", MenuCategory::Party},
         {"tu_c_04", "party", MenuCategory::Party},
         {"tu_c_05", "workshops", MenuCategory::Production},
+        {"tu_c_06", "lairs", MenuCategory::Dungeon},
+        {"tu_c_07", "treasures", MenuCategory::Dungeon},
         {"tu_c_08", "quests", MenuCategory::None},
         {"tu_c_09", "shop", MenuCategory::None},
     };

@@ -58,7 +58,8 @@ void DungeonContentContainer::onTip(std::string_view button, const char* text) {
 void DungeonContentContainer::welcome(Dungeon dungeon) {
     const int id = contentIdOf(dungeon);
     NoticeUIManager::getInstance()->confirmNotice(id);
-    LogManager::getInstance()->sendLog(static_cast<int>(AnalyticsKind::ViewContent), id, id);
+    if (dungeon != Dungeon::Daily)  // which the analytics don't count
+        LogManager::getInstance()->sendLog(static_cast<int>(AnalyticsKind::ViewContent), id, id);
     SideMenuController::getInstance()->initPrevCategory();
 }
 

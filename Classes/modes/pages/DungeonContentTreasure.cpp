@@ -55,8 +55,6 @@ void DungeonContentTreasure::fill() {
     });
 
     const std::vector<DB::TEventDungeonData*>& dungeons = DB::DungeonData::get()->dungeons();
-    part("content")->setVisible(!dungeons.empty());
-    if (dungeons.empty()) return;
     std::vector<SlotSelector::Choice> choices;
     for (const DB::TEventDungeonData* dungeon : dungeons)
         choices.push_back({.icon = dungeon->DungeonIcon});
@@ -65,6 +63,8 @@ void DungeonContentTreasure::fill() {
         choose(*dungeons[static_cast<std::size_t>(door)]);
     };
     doors_.load(row(), SlotSelector::Doorway, choices, pick);
+    part("content")->setVisible(!dungeons.empty());
+    if (dungeons.empty()) return;
     const TreasureKind last = SideMenuController::getInstance()->getPrevDungeonSubCategory();
     const auto found = std::ranges::find_if(
         dungeons, [last](const auto* dungeon) { return kindOf(*dungeon) == last; });
