@@ -3,6 +3,8 @@
 #include <climits>
 
 #include "app/AudioManager.h"
+#include "app/Events.h"
+#include "app/GameController.h"
 #include "net/ServerManager.h"
 #include "tables/NoticeInfoData.h"
 #include "ui/Labels.h"
@@ -12,8 +14,22 @@ namespace {
 
 constexpr int kEmergency = 111;
 
+// A side battle waits until it is read; the road goes on, perhaps all night.
+class EmergencyPopup : public TorvoPopupBasic {
+public:
+    static EmergencyPopup* create() { return engine::create<EmergencyPopup>(); }
+    void onEnter() override {
+        TorvoPopupBasic::onEnter();
+        hold();
+        events::hear(events::closeLoading, this, [this] { hold(); });  // the way led off the road
+    }
+
+private:
+    void hold() { holdBattle(!GameController::getInstance()->isOnRoad()); }
+};
+
 void showPopup(const DB::TNoticeInfoData& notice) {
-    auto* popup = TorvoPopupBasic::create();
+    auto* popup = EmergencyPopup::create();
     popup->createPopupToScene("", INT_MAX);
     popup->enabledScreenClose(true);
     popup->show(TorvoPopup::InOut);

@@ -172,9 +172,11 @@ void EcoModeController::addEventListener() {
     });
 }
 
-// Something may hold it that only the player can put away.
+// Something may hold it that only the player can put away, and nothing off the road goes on by
+// itself.
 void EcoModeController::showFight() {
-    const bool isOn = GameController::getInstance()->isPlaying();
+    const GameController& game = *GameController::getInstance();
+    const bool isOn = game.isPlaying() && game.isOnRoad();
     part<engine::Text>("label_help")->setText(directText(isOn ? "ui_0115_01" : "ui_0115_03"));
 }
 

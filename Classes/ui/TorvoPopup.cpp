@@ -56,6 +56,11 @@ void TorvoPopup::onExit() {
     Layer::onExit();
 }
 
+void TorvoPopup::holdBattle(bool holds) {
+    if (std::exchange(holdsBattle_, holds) == holds || !isRunning()) return;
+    holds ? GameController::getInstance()->pause() : GameController::getInstance()->resume();
+}
+
 // --- building ---
 
 engine::Node* TorvoPopup::build(const std::string& file) {

@@ -43,8 +43,8 @@ public:
     virtual bool onBackKey() { return false; }
 
 protected:
-    // The battle waits as long as the popup is there; said before it enters.
-    void holdBattle() { holdsBattle_ = true; }
+    // The battle waits as long as the popup is there, or until it lets go.
+    void holdBattle(bool holds = true);
 
     // Plays its first animation once, and then rests in "idle". Null when it is missing.
     engine::Skeleton* addFigure(engine::Node* parent, const char* directory, const char* name,

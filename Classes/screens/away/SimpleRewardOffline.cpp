@@ -11,6 +11,7 @@
 #include "app/TimeManager.h"
 #include "engine/actions/Action.h"
 #include "engine/base/Text.h"
+#include "play/EcoModeController.h"
 #include "screens/away/OfflineController.h"
 #include "screens/rewards/RewardNodes.h"
 #include "screens/videos/AdRewardController.h"
@@ -27,6 +28,7 @@ namespace {
 
 constexpr int kVideoItem = 31400301;
 constexpr int kLeastMinutes = 60;  // away, for a video
+constexpr float kPatience = 60;    // between two looks whether anybody is there
 constexpr float kRow = 120;        // above the lower edge of their ground
 constexpr float kDim = 0.84f;      // texts lie right on the battle
 
@@ -88,7 +90,19 @@ void SimpleRewardOffline::fill() {
     });
     reloadUI();
     setAdLoadCheck();
+    runAction(actions::repeatForever(
+        actions::sequence({actions::delay(kPatience), actions::call([this] { letFight(); })})));
     show(InOut);
+}
+
+// The road waits for nobody who has left the phone alone. A video stays on offer.
+void SimpleRewardOffline::letFight() {
+    if (!EcoModeController::getInstance()->isDark() || !GameController::getInstance()->isOnRoad())
+        return;
+    if (isOffered_)
+        holdBattle(false);
+    else
+        closePopup();
 }
 
 // --- what he gets ---

@@ -25,6 +25,7 @@ protected:
     void languageChanged() override { setOfflineStory(); }
 
 private:
+    void letFight();
     void reloadUI();
     void setOfflineStory();
     void showButtons(bool offersVideo);
