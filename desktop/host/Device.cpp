@@ -23,13 +23,11 @@
 #include "engine/app/Clock.h"
 #include "engine/app/Director.h"
 #include "engine/app/Scenes.h"
-#include "engine/audio/Audio.h"
 #include "engine/audio/Speaker.h"
 #include "engine/base/Log.h"
 #include "engine/base/Random.h"
 #include "engine/base/Text.h"
 #include "engine/files/Files.h"
-#include "engine/files/Settings.h"
 #include "engine/net/HttpClient.h"
 #include "engine/platform/JavaBridge.h"
 #include "engine/scene/Touches.h"
@@ -95,36 +93,6 @@ double secondsAsleep() {
     return engine::clock::monotonicSeconds() - awake.count();
 }
 constexpr double kNap = 60;  // shorter ones don't count, nor does a moment between the two clocks
-
-// A scene by itself, without the game around it.
-class SceneAlone : public engine::ApplicationDelegate {
-public:
-    explicit SceneAlone(std::string name) : name_(std::move(name)) {}
-    bool applicationDidFinishLaunching() override {
-        Director::instance().setDesign({720, 1280}, Director::Fit::FixedWidth);
-        engine::Scene* scene = engine::scenes::make(name_);
-        if (!scene) return false;
-        Director::instance().replaceScene(scene);
-        return true;
-    }
-    void applicationDidEnterBackground() override {
-        Director::instance().stopLoop();
-        engine::audio::pauseAll();
-        engine::settings::flush();
-    }
-    void applicationWillEnterForeground() override {
-        Director::instance().startLoop();
-        engine::audio::resumeAll();
-    }
-
-private:
-    std::string name_;
-};
-
-std::unique_ptr<engine::ApplicationDelegate> makeApplication(const std::string& scene) {
-    if (scene.empty()) return std::unique_ptr<engine::ApplicationDelegate>(createGame());
-    return std::make_unique<SceneAlone>(scene);
-}
 
 }  // namespace
 
@@ -215,7 +183,7 @@ bool Device::preparePlaces() {
 
 // The game brings its own server, unless another one is named.
 bool Device::startServer() {
-    if (options_.server.empty() && options_.scene.empty()) {
+    if (options_.server.empty()) {
         const std::string build =
             std::filesystem::path(options_.program).parent_path().parent_path();
         server::GameServer::Options mine;
@@ -269,18 +237,20 @@ bool Device::start() {
         if (window_) handleEvents();
         if (play_) play_->advance();
     });
-    application_ = makeApplication(options_.scene);
+    application_.reset(createGame());
     game::listenForTools([this] {
         if (server_) server_->steer("trust");  // what a tool gives must last
     });
-    if (application_->applicationDidFinishLaunching()) {
-        if (play_) game::countEarnings(options_.data);
-        return true;
+    if (!application_->applicationDidFinishLaunching()) {
+        std::fputs("orrin: the application could not start\n", stderr);
+        return false;
     }
-    std::fprintf(stderr, "orrin: the application could not start%s%s\n",
-                 options_.scene.empty() ? "" : ": there is no scene named ",
-                 options_.scene.c_str());
-    return false;
+    if (!options_.scene.empty() && !openScene(options_.scene)) {
+        std::fprintf(stderr, "orrin: there is no scene named %s\n", options_.scene.c_str());
+        return false;
+    }
+    if (play_) game::countEarnings(options_.data);
+    return true;
 }
 
 // --- the loop ---

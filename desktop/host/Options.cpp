@@ -18,7 +18,7 @@ PLAY is a file of steps, which the game then goes through; tests/plays/ holds ex
 you can take over when its last step is done.
 
   --headless       run PLAY without a window, as fast as the machine can
-  --scene NAME     start with a scene by itself, such as "bench"
+  --scene NAME     begin in another scene, such as "bench"
   --data DIR       the player's folder; an empty or new one starts as a new player
   --server URL     a game server; without one the game brings its own
   --slow SECONDS   so long its answers take

@@ -3,8 +3,10 @@
 #include <set>
 #include <string>
 
+#include "app/AtlasComponent.h"
 #include "app/SpineManager.h"
 #include "engine/actions/Action.h"
+#include "engine/app/Director.h"
 #include "engine/app/Scheduler.h"
 #include "engine/platform/JavaBridge.h"
 #include "platform/JavaClasses.h"
@@ -50,6 +52,7 @@ public:
 protected:
     void fill() override {
         setName("Film");
+        atlas()->addAtlas("res/dev/ui/common/sheet_common_icon.plist");
         enabledScreenClose(false);
         root_->setBackgroundColor({0x2B, 0x1F, 0x66});
         setPanelOpacity(1);
@@ -89,7 +92,11 @@ void play(const std::string& placement) {
     if (way != "play") return tell(&MediationController::onError);
     used.insert(placement);
     tell(&MediationController::onStart);
-    engine::Scheduler::instance().post([] { openPopup<Film>(); });
+    engine::Scheduler::instance().post([] {
+        Film* const film = openPopup<Film>();
+        engine::Scene* const scene = engine::Director::instance().runningScene();
+        if (film && !film->parent() && scene) scene->addChild(film);  // it has no place for popups
+    });
 }
 
 }  // namespace

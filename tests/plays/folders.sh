@@ -1,5 +1,5 @@
 #!/usr/bin/env bash
-# Folders on the command line are meant as seen from where the game was started.
+# What the command line says: folders are meant as seen from where the game was started.
 #   folders.sh ORRIN
 set -eu
 orrin=$1
@@ -22,3 +22,11 @@ for start in 1 2; do
     [ -s shots/stage.png ] || { echo "no picture in shots"; exit 1; }
     if grep -i "can't be read\|missing" player/log.txt; then exit 1; fi
 done
+
+# A scene that is named there has the game and its server behind it.
+cat >scene.play <<'STEPS'
+wait 0.5
+click "Corvanne Debug GUI" "START GAME"
+include start.play
+STEPS
+"$orrin" --headless scene.play --content content --shots "" --scene gui 2>said || { cat said; exit 1; }
