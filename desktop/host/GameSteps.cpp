@@ -53,11 +53,28 @@ GameController& player() {
     return *GameController::getInstance();
 }
 
-// Asks a table and takes the code out of the map that it answers with, as its only entry.
-void ask(UnitData::Type table, const char* operation, ValueMap arguments, Done done) {
-    DB::table(table)->callbackData(operation, &arguments, [done](void* answer) {
-        const auto* const result = static_cast<ValueMap*>(answer);
-        done(result && result->size() == 1 ? result->begin()->second.asInt() : 0);
+// Those that answer with a code, the only entry of a map. The others may point to anything.
+constexpr std::string_view kCoded[] = {"BuildUpItem",
+                                       "BuildupItem",
+                                       "UpgradeItem",
+                                       "DoUserDailyGift",
+                                       "CollectTheProduct",
+                                       "ChangeUserLanguage",
+                                       "ChangeUserNickname",
+                                       "DoUserRequest",
+                                       "BeginPlay",
+                                       "EndPlay",
+                                       "BeginBossPlay",
+                                       "EndBossPlay",
+                                       "BeginEventPlay",
+                                       "EndEventPlay",
+                                       "ChangeUserHeroSkinNum",
+                                       "ChangeUserHeroSkillSlotNum"};
+
+void ask(UnitData::Type table, const std::string& operation, ValueMap arguments, Done done) {
+    const bool isCoded = std::ranges::find(kCoded, operation) != std::end(kCoded);
+    DB::table(table)->callbackData(operation, &arguments, [done, isCoded](void* answer) {
+        done(isCoded && answer ? static_cast<ValueMap*>(answer)->begin()->second.asInt() : 0);
     });
 }
 
@@ -99,7 +116,7 @@ ValueMap valuesFrom(const Words& words, std::size_t first) {
 void operate(int kind, const std::string& operation, ValueMap values, Done done) {
     UnitData* table = DB::table(static_cast<UnitData::Type>(kind));
     const std::function<void()> forms[] = {
-        [&] { ask(static_cast<UnitData::Type>(kind), operation.c_str(), values, done); },
+        [&] { ask(static_cast<UnitData::Type>(kind), operation, values, done); },
         [&] { table->callbackData(operation, values, [done](const ValueMap&) { done(0); }); },
         [&] { table->callbackList(operation, &values, [done](std::vector<void*>&) { done(0); }); },
         [&] {
