@@ -54,6 +54,24 @@ void post(DebugTest&, Value) {
     events::post(Event);
 }
 
+// On a page, the open one or a new one: what no button of it leads to.
+template <class Page>
+Page* on(DebugTest& menu) {
+    for (const auto& child : menu.children())
+        if (auto* const page = dynamic_cast<Page*>(child.get())) return page;
+    return menu.show<Page>();
+}
+template <class Page, void (Page::*Work)(int)>
+void workOn(DebugTest& menu, Value number) {
+    (on<Page>(menu)->*Work)(std::atoi(number.c_str()));
+}
+
+// The test scene's own, or those of the buffs' page.
+BuffSlots* buffSlots(DebugTest& menu) {
+    if (auto* const own = menu.parent()->childByName<BuffSlots>(BuffSlots::kName)) return own;
+    return on<DebugBuff>(menu)->childByName<BuffSlots>(BuffSlots::kName);
+}
+
 // Asks first; the battle waits meanwhile.
 template <class Work>
 void confirm(DebugTest& menu, const char* question) {
@@ -75,6 +93,8 @@ constexpr Tool kTools[] = {
     // Heroes and what they wear
     {"hero-levels", "btn_character_upgrade", nullptr, open<DebugCharacterUpgrade>},
     {"hero-buildup", "btn_character_buildup", nullptr, open<DebugCharacterBuildup>},
+    {"hero-row", nullptr, nullptr,
+     workOn<DebugCharacterBuildup, &DebugCharacterBuildup::updateHeroCell>},
     {"build-down", nullptr, nullptr,
      [](DebugTest&, Value hero) { DB::HeroData::get()->buildDown(std::atoi(hero.c_str()), {}); }},
     {"hero-activation", "btn_hero_active", nullptr, open<DebugHeroActive>},
@@ -85,14 +105,21 @@ constexpr Tool kTools[] = {
     {"hero-skills", "btn_hero_skill", nullptr, open<DebugHeroSkill>},
     {"hero-stats", nullptr, nullptr, open<DebugHeroStat>},
     {"weapons", "btn_weapon", nullptr, open<DebugWeapon>},
+    {"weapon-row", nullptr, nullptr, workOn<DebugWeapon, &DebugWeapon::updateItemCell>},
     {"artifacts", "btn_artifact_set", nullptr, open<DebugArtifact>},
     {"item-market", nullptr, nullptr, open<DebugItemMarket>},
     {"stats", "btn37", "Stat", open<DebugStat>},
     {"buffs", "btn_buff", nullptr, open<DebugBuff>},
     {"buffs-too", "btn38", "Buff", open<DebugBuff>},
+    {"buff-icon", nullptr, nullptr,
+     [](DebugTest& menu, Value buff) { buffSlots(menu)->addBuff(std::atoi(buff.c_str())); }},
+    {"buff-icon-away", nullptr, nullptr,
+     [](DebugTest& menu, Value buff) { buffSlots(menu)->removeBuff(std::atoi(buff.c_str())); }},
+    {"buff-icons-away", nullptr, nullptr, [](DebugTest& menu, Value) { buffSlots(menu)->reset(); }},
     // The battle
     {"boss-battles", "btn_boss_battle", nullptr, open<DebugBossBattle>},
     {"drops", nullptr, nullptr, open<DebugDropItem>},
+    {"drops-stage", nullptr, nullptr, workOn<DebugDropItem, &DebugDropItem::updateStageLabel>},
     {"dungeons", "btn_dungeon", nullptr, open<DebugDungeonList>},
     {"stage", "btn_goto_stage", nullptr, open<DebugGotoStage>},
     {"workshops", "btn_factory", nullptr, open<DebugFactoryList>},
@@ -119,6 +146,8 @@ constexpr Tool kTools[] = {
     {"quests", "btn_quest", nullptr, open<DebugQuest>},
     {"gifts", "btn36", "출석보상", open<DebugDailyGift>},
     {"letters", nullptr, nullptr, open<DebugMessageList>},
+    {"delete-marked-letters", nullptr, nullptr,
+     [](DebugTest& menu, Value) { on<DebugMessageList>(menu)->deleteMessage(); }},
     {"notices", "btn_notice", nullptr, open<DebugNotice>},
     {"coupon", "btn_coupon", nullptr, open<DebugCoupon>},
     {"ranking", "btn35", "Ranking", open<DebugRanking>},
@@ -197,7 +226,8 @@ bool DebugTest::init() {
     return load("debug_test", "Tools");
 }
 
-// What the game says when a server refuses lies beneath the tools, so they say it, too.
+// What the game says when a server refuses, or can't be reached, lies beneath the tools, so they
+// say it, too.
 void DebugTest::onEnter() {
     DebugLayer::onEnter();
     auto& show = Links::get().showMessage;
@@ -206,6 +236,8 @@ void DebugTest::onEnter() {
         if (below) below(text);
         if (menu) menu->say(text);
     };
+    events::hear(events::networkError, this,
+                 [this](GameServer::HttpError*) { say(directText("ui_0107_01")); });
 }
 
 void DebugTest::onExit() {
@@ -230,7 +262,7 @@ void DebugTest::say(const std::string& text) {
 }
 
 void DebugTest::fill() {
-    // What the page leaves free on a higher or wider screen is the game's, and as dark and as deaf.
+    // Where the page leaves a higher or wider screen free, its ground goes on.
     const engine::Rect visible = VisibleRect::getVisibleRect();
     const engine::Vec2 corner =
         VisibleRect::center() - engine::Vec2{size().width, size().height} * 0.5f;
@@ -238,8 +270,7 @@ void DebugTest::fill() {
     auto* const ground = engine::Panel::create();
     ground->setSize(visible.size);
     ground->setPosition(visible.origin - corner);
-    ground->setBackgroundColor({0, 0, 0});
-    ground->setBackgroundOpacity(10);
+    ground->setBackgroundColor({0x10, 0x16, 0x1F});
     ground->setTakesTouches(true);
     addChild(ground, -1);
 
@@ -331,6 +362,7 @@ void DebugTest::clearZone() {
     progress.setCurrentStage(100);
     progress.setRecentStageNum(100);  // for the next start, should the game end before the gift
     progress.addMonsterScore(class_type::kStageBoss);
+    events::post(events::bossClear);
     events::post(events::showZoneClearReward);
 }
 
@@ -350,6 +382,7 @@ void DebugTest::removeAllEnemyObject() {
         if (object && object->getIdentityType() == IdentityType::Monster &&
             !object->has(object_flag::kDead))
             object->reset();
+    events::post(events::stageRestart);  // or nobody would come any more
 }
 
 void DebugTest::autoCoin() {

@@ -24,8 +24,10 @@ public:
 
     // Opens a page above the menu.
     template <class Page>
-    void show() {
-        if (Page* page = engine::create<Page>()) addChild(page);
+    Page* show() {
+        Page* const page = engine::create<Page>();
+        if (page) addChild(page);
+        return page;
     }
 
     // --- what it does by itself ---

@@ -1,12 +1,14 @@
 #include "debug/HeroTools.h"
 
 #include "app/AtlasComponent.h"
+#include "app/Events.h"
 #include "app/GameController.h"
 #include "app/Ids.h"
 #include "battle/GameObjectCache.h"
 #include "debug/ToolServers.h"
 #include "engine/base/Random.h"
 #include "engine/layout/LayoutLoader.h"
+#include "skills/Buff.h"
 #include "stats/StatController.h"
 #include "tables/BuffData.h"
 #include "tables/HeroData.h"
@@ -67,6 +69,7 @@ void DebugCharacterUpgrade::levelUp(int hero, int levels) {
     const BigInteger price = priceOf(level, levels);
     if (level < DB::HeroData::kHighestLevel) GameController::getInstance()->addCoin(price);
     upgrade_->levelUp(hero, levels, price);
+    events::post(events::updateHeroLevel, DB::HeroData::get()->hero(hero));
     refresh();
 }
 
@@ -76,9 +79,17 @@ void DebugCharacterUpgrade::buildUp(int hero, int steps) {
 }
 
 void DebugCharacterBuildup::fill() {
-    rows("character_list", DB::HeroData::get()->heroes(), [](const DB::THeroData*) {
-        return ToolRow{.buttons = {{}, {}, {}, {}}};
+    rows("character_list", DB::HeroData::get()->heroes(), [this](const DB::THeroData* hero) {
+        ToolRow row{.buttons = {{}, {}, {}, {}}};
+        if (hero->Id == hero_)
+            row.text = format("%d 레벨: %d\n강화: %d", hero->Id, hero->Lv, hero->BuildUp);
+        return row;
     });
+}
+
+void DebugCharacterBuildup::updateHeroCell(int hero) {
+    hero_ = hero;
+    refresh();
 }
 
 // --- activation ---
@@ -185,6 +196,7 @@ void DebugStat::loadContainerList(const std::string& name) {
 }
 
 void DebugBuff::fill() {
+    addChild(BuffSlots::create());
     choices(2, [this](engine::CheckBox* box) { loadList(box->tag()); });
     loadList(1);
 }
@@ -210,4 +222,39 @@ void DebugBuff::loadStatList(int buff) {
                                       stat->getStatData()->StatId, stat->getContainer()->getBuild(),
                                       stat->getName(), stat->getValue().to_currency().c_str())};
     });
+}
+
+// --- buffs as icons ---
+
+bool BuffSlots::init() {
+    if (!Node::init()) return false;
+    setName(kName);
+    for (const char* sheet : {"base", "icon"})
+        AtlasComponent::of(this)->addAtlas(
+            format("res/dev/ui/common/sheet_common_%s.plist", sheet));
+    return true;
+}
+
+void BuffSlots::addBuff(int id) {
+    if (Buff* const buff = BuffFactory::create(id)) addChild(buff);
+    updateBuffSlot();
+}
+
+void BuffSlots::removeBuff(int id) {
+    for (const auto& buff : children())
+        if (static_cast<Buff*>(buff.get())->getBuffID() == id) buff->removeFromParent();
+    updateBuffSlot();
+}
+
+void BuffSlots::updateBuffSlot() {
+    constexpr int kColumns = 4;
+    constexpr float kSize = 46, kMargin = 10;
+    int place = 0;
+    for (const auto& buff : children()) {
+        const engine::Vec2 cell(static_cast<float>(place % kColumns),
+                                static_cast<float>(place / kColumns));
+        buff->setPosition(cell * (kSize + kMargin) +
+                          engine::Vec2{kMargin + kSize / 2, kMargin + kSize / 2});
+        ++place;
+    }
 }

@@ -21,13 +21,17 @@ private:
     UI::Hero::HeroUpgradeComponent* upgrade_ = nullptr;  // a part of this
 };
 
-// All heroes, as empty rows.
+// All heroes, as empty rows until one is asked for.
 class DebugCharacterBuildup : public DebugLayer {
 public:
     bool init() override { return load("debug_character_upgrade", "Character Upgrade Manager"); }
+    void updateHeroCell(int hero);
 
 protected:
     void fill() override;
+
+private:
+    int hero_ = 0;  // whose row tells something
 };
 
 // All heroes, to be activated: first with the server, then here.
@@ -92,4 +96,19 @@ protected:
 private:
     void loadList(int type);
     void loadStatList(int buff);
+};
+
+// Icons of buffs, in rows of four from the lower left corner up: on the buffs' page, and in the
+// test scene.
+class BuffSlots : public engine::Node {
+public:
+    static constexpr char kName[] = "buff.slots";
+    static BuffSlots* create() { return engine::create<BuffSlots>(); }
+    bool init() override;
+    void addBuff(int id);
+    void removeBuff(int id);
+    void reset() { removeAllChildren(); }
+
+private:
+    void updateBuffSlot();
 };

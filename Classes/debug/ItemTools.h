@@ -17,6 +17,7 @@ protected:
 class DebugWeapon : public DebugLayer {
 public:
     bool init() override { return load("debug_weapon", "Hero Weapon Manager"); }
+    void updateItemCell(int weapon);  // shows its row
 
 protected:
     void fill() override;

@@ -6,6 +6,7 @@
 #include "app/AtlasComponent.h"
 #include "app/Events.h"
 #include "app/FinderLocaleManager.h"
+#include "app/GameController.h"
 #include "app/Ids.h"
 #include "app/PlayDataManager.h"
 #include "app/TimeManager.h"
@@ -67,7 +68,7 @@ void DebugBossBattle::beginBossBattle(const DB::TBossBattleData& battle) {
 }
 
 void DebugDropItem::fill() {
-    part<engine::Text>("title_stage")->setText("Stage: 1");
+    updateStageLabel(1);
     choices(5, [](engine::CheckBox*) {});
     onTap("btn_reward", [this] { loadDropItemList(); });
     const auto show = [this](const DB::BossModeData::Battles& battles) {
@@ -79,6 +80,10 @@ void DebugDropItem::fill() {
         });
     };
     DB::BossModeData::loadAllBattles(whenAnswered(show));
+}
+
+void DebugDropItem::updateStageLabel(int stage) {
+    part<engine::Text>("title_stage")->setText(format("Stage: %d", stage));
 }
 
 void DebugDropItem::loadDropItemList() {
@@ -250,6 +255,11 @@ void DebugScenario::skipAllTutorial() {
     for (const int64_t id : lessons) {
         events::post(events::screenLog, engine::Value("> skip tutorial: " + std::to_string(id)));
         DB::Query(open.user(), "REPLACE INTO tb_tutorial(pid, done) VALUES(?, 1)", {id}).run();
+    }
+    // The first ones hold the battle and the menus: while they run, only they know the way out.
+    if (GameController::getInstance()->getGamePlayMode() == GamePlayMode::Tutorial) {
+        events::post(events::skipTutorial);
+        return events::post(events::closeTutorialLayer);
     }
     DB::TutorialData::get()->completeAll();
     DB::TutorialData::get()->skip(nullptr);

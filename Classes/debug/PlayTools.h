@@ -22,6 +22,7 @@ private:
 class DebugDropItem : public DebugLayer {
 public:
     bool init() override { return load("debug_drop_item", "Drop Item Manager"); }
+    void updateStageLabel(int stage);
 
 protected:
     void fill() override;

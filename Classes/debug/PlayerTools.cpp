@@ -111,6 +111,10 @@ void DebugMessageList::deleteMessageAll() {
     }));
 }
 
+void DebugMessageList::deleteMessage() {
+    DB::UserMessageData::get()->removeMarked(whenAnswered([this] { showLetters(); }));
+}
+
 bool DebugMessageBody::init(DebugMessageList* list, const Letter& letter) {
     list_ = list;
     letter_ = letter;

@@ -14,6 +14,7 @@ public:
     void onExit() override;
 
     void deleteMessageAll();  // those that were received
+    void deleteMessage();     // the marked ones
     void onUpdateItem(const Letter& letter);
     void onDeleteItem(const Letter& letter);
 

@@ -10,6 +10,7 @@
 #include "app/Names.h"
 #include "data/VisibleRect.h"
 #include "debug/Gui.h"
+#include "debug/HeroTools.h"
 #include "debug/ToolServers.h"
 #include "engine/actions/Action.h"
 #include "engine/app/Application.h"
@@ -92,6 +93,7 @@ void imguiDebugScene::draw() {
     ImGui::Separator();
     if (ImGui::CollapsingHeader("System Info")) {
         ImGui::BulletText("Language Code: %s", LanguageManager::getInstance()->locale());
+        ImGui::BulletText("DPI: %d", engine::device::dotsPerInch());
         const std::pair<const char*, engine::Size> sizes[] = {
             {"Design", DESIGN_SIZE},
             {"Frame", frame},
@@ -160,6 +162,7 @@ void TestScene::onEnter() {
     addModule();
     loadLayout();
     showDevelopmentEnvironment();
+    addChild(BuffSlots::create());
 }
 
 void TestScene::addModule() {

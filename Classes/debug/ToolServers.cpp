@@ -1,6 +1,8 @@
 #include "debug/ToolServers.h"
 
 #include "app/Events.h"
+#include "app/FinderLocaleManager.h"
+#include "app/Links.h"
 #include "engine/app/Application.h"
 #include "net/HttpSession.h"
 
@@ -30,7 +32,11 @@ bool send(ToolServer server, Method method, const std::string& path, Answered do
     request->url = address + path;
     if (!json.empty()) request->headers = {"Content-Type: application/json"};
     request->body = json;
-    request->completion = std::move(done);
+    request->completion = [server, done = std::move(done)](const engine::HttpResponse& answer) {
+        const auto& say = Links::get().showMessage;
+        if (!answer.succeeded && server != ToolServer::Timing && say) say(directText("ui_0107_01"));
+        done(answer);
+    };
     engine::HttpClient::instance().send(request);
     return true;
 }

@@ -42,6 +42,9 @@ void LayerCaption::fill() {
     });
     onTap("btn_skip", [this] { skip(); });
     part("img_touch")->runAction(actions::repeatForever(actions::blink(1, 1)));
+    events::hear(events::closeTutorialLayer, this, [this] {
+        if (!std::exchange(isOver_, true)) runAction(actions::removeSelf());
+    });
 }
 
 void LayerCaption::showCaption(const std::vector<std::string>& texts,
@@ -94,8 +97,7 @@ void LayerCaption::skip() {
                                     onEnded([question, self = engine::Weak<LayerCaption>(this)] {
                                         AudioManager::getInstance()->playSe("SE.UI.Button.Push");
                                         question->closePopup();
-                                        if (!self || std::exchange(self->isOver_, true)) return;
-                                        self->runAction(actions::removeSelf());
+                                        if (!self || self->isOver_) return;
                                         events::post(events::skipTutorial);
                                         events::post(events::closeTutorialLayer);
                                     }));

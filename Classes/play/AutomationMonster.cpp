@@ -46,6 +46,11 @@ void AutomationMonster::onAdd() {
     hear(events::showZoneFail, [this] {
         for (GameObject* monster : monsters_) monster->setHolyMode(true);
     });
+    // Our own tools may win a zone in the middle of a stage.
+    hear(events::showZoneClearReward, [this] {
+        owner()->stopActionByTag(kNextStageTag);
+        clearMonsters();
+    });
     loadCache();
 }
 

@@ -1,6 +1,7 @@
 #include "tables/UserMessageData.h"
 
 #include <algorithm>
+#include <set>
 
 #include "app/Ids.h"
 #include "data/ValueHelper.h"
@@ -185,6 +186,25 @@ void UserMessageData::removeReceived(std::function<void()> done) {
             if (code == 0) std::erase_if(letters_, [](const Letter& l) { return l->M_Receive; });
             if (done) done();
         });
+}
+
+void UserMessageData::removeMarked(std::function<void()> done) {
+    std::set<int64_t> marked;
+    std::string list;
+    for (const Letter& letter : letters_) {
+        if (!letter->Selected) continue;
+        list += (list.empty() ? "" : ",") + std::to_string(letter->ID);
+        marked.insert(letter->ID);
+    }
+    if (marked.empty()) return;
+    ServerManager::getInstance()->sendServer(
+        Request::DeleteUserMessageList,
+        [this, marked, done = std::move(done)](int code) {
+            if (code != 0) return;
+            std::erase_if(letters_, [&](const Letter& l) { return marked.contains(l->ID); });
+            if (done) done();
+        },
+        nullptr, {{"indexes", list}});
 }
 
 }  // namespace DB

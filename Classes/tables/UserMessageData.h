@@ -31,6 +31,7 @@ public:
     void receive(const Letter& letter, std::function<void(int code)> done);
     void remove(const Letter& letter, std::function<void(bool isGone)> done);
     void removeReceived(std::function<void()> done);
+    void removeMarked(std::function<void()> done);  // `done` when they are gone
 
 private:
     Letter keep(const void* record) const;

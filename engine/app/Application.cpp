@@ -9,6 +9,7 @@ namespace {
 struct Device {
     SurfaceBits bits;
     std::string version = "0";
+    int dotsPerInch = 160;  // without a screen
     std::vector<std::string> addresses;
     std::vector<std::string> messages;
     std::function<void(const std::string&, const std::string&)> showMessage;
@@ -33,6 +34,13 @@ std::string version() {
 }
 void setVersion(const std::string& version) {
     here().version = version;
+}
+
+int dotsPerInch() {
+    return here().dotsPerInch;
+}
+void setDotsPerInch(int dots) {
+    here().dotsPerInch = dots;
 }
 
 bool openAddress(const std::string& address) {

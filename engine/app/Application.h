@@ -30,6 +30,8 @@ SurfaceBits surfaceBits();
 
 std::string version();  // of the app
 void setVersion(const std::string& version);
+int dotsPerInch();  // of the screen
+void setDotsPerInch(int dots);
 // A web page, or "mailto:...".
 bool openAddress(const std::string& address);
 void messageBox(const std::string& text, const std::string& title);

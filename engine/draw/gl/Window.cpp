@@ -209,6 +209,10 @@ std::unique_ptr<Window> Window::open(const std::string& title, int width, int he
         return nullptr;
     }
     SDL_GL_SetSwapInterval(place == Place::Desk ? 1 : 0);
+    float dots = 0;
+    if (place == Place::Desk &&
+        SDL_GetDisplayDPI(SDL_GetWindowDisplayIndex(window), &dots, nullptr, nullptr) == 0)
+        device::setDotsPerInch(static_cast<int>(dots));
     SDL_StopTextInput();
     return std::make_unique<SdlWindow>(window, context);
 }
