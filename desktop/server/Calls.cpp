@@ -475,7 +475,13 @@ const std::vector<Call>& calls() {
         const string collected = "max(ProductTime, min(now(), ifnull(:collectedAt, now())))";
 
         std::vector<Call> rows = {
-            // The road in. Kinds 4, 8, 46, 47, 50 and 51 are the accounts' own.
+            // The road in.
+            C{3, kResource + "GetAppVersionDataByPlatformLatest", "", "", "", C::kNobody | C::kAccounts},
+            C{4, kUser + "CreateUserInfo", "", "", "", C::kNobody | C::kAccounts},
+            C{8, kUser + "GetUserSession", "", "", "", C::kNobody | C::kAccounts},
+            C{46, kUser + "InsertUserAuth", "", "", "", C::kNobody | C::kAccounts},
+            C{50, kUser + "SwapUserInfoByAuth", "", "", "", C::kNobody | C::kAccounts},
+            C{51, kUser + "SuspendUserInfo", "", "", "", C::kNobody | C::kAccounts},
             C{1, kUser + "ConnectionCheck", "", "", "", C::kNobody},
             C{2, kResource + "GetServerTime", "", "SELECT " + stamp("now()") + ", now() || ''",
               "SELECT now() || '' AS UnixTime", C::kNobody | C::kArray},
@@ -510,11 +516,11 @@ const std::vector<Call>& calls() {
               need(2002, "SELECT 1 FROM catalogue.coupon WHERE Code = :couponCode") +
                   need(2008, "NOT EXISTS(SELECT 1 FROM coupon_used WHERE Code = :couponCode)") +
                   "INSERT INTO coupon_used VALUES(:couponCode);"
-                  "INSERT INTO letter(Subject, Body, CreatedAt) VALUES('coupon', :couponCode, "
-                  "now());"
-                  "INSERT INTO letter_item(Letter, ItemID, ItemCategory, Quantity) SELECT (SELECT "
-                  "max(ID) FROM letter), ItemID, ItemCategory, Quantity FROM catalogue.coupon "
-                  "WHERE Code = :couponCode;",
+                  "INSERT INTO letter(Subject, Body, CreatedAt) "
+                  "VALUES('coupon', :couponCode, now());"
+                  "INSERT INTO letter_item(Letter, ItemID, ItemCategory, Quantity) "
+                  "SELECT (SELECT max(ID) FROM letter), ItemID, ItemCategory, Quantity "
+                  "FROM catalogue.coupon WHERE Code = :couponCode;",
               "", ""},
             C{92, "v1/api/events/buff", "", "",
               "SELECT BuffID, BuffBuildUp FROM game.tb_event_buff WHERE ExcuteDay = strftime('%w', "
@@ -549,10 +555,10 @@ const std::vector<Call>& calls() {
             // The tutorial brings new heroes this way.
             C{32, kUser + "ChangeStateUserHero",
               need(2002, "SELECT 1 FROM hero WHERE HeroID = :heroID") +
-                  "INSERT INTO goods SELECT 3021, DefaultWeaponItemID, 1 FROM game.tb_hero h JOIN "
-                  "hero ON HeroID = h.Id WHERE HeroID = :heroID AND ActiveState = 0;"
-                  "INSERT OR IGNORE INTO skin SELECT DefaultSkinItemID FROM game.tb_hero WHERE Id "
-                  "= :heroID;"
+                  "INSERT INTO goods SELECT 3021, DefaultWeaponItemID, 1 FROM game.tb_hero h "
+                  "JOIN hero ON HeroID = h.Id WHERE HeroID = :heroID AND ActiveState = 0;"
+                  "INSERT OR IGNORE INTO skin SELECT DefaultSkinItemID FROM game.tb_hero "
+                  "WHERE Id = :heroID;"
                   "UPDATE hero SET ActiveState = max(1, :activeState), PositionID = :positionID "
                   "WHERE HeroID = :heroID;",
               "", ""},
@@ -611,8 +617,8 @@ const std::vector<Call>& calls() {
             // The end of the lessons brings an hour of double speed, once.
             C{53, kUser + "DoUserTutorial",
               "UPDATE player SET TutorialNum = max(TutorialNum, :tutorialNum);"
-              "INSERT OR IGNORE INTO bought(Kind, Id) SELECT 0, 40420904 WHERE :tutorialNum = "
-              "40420904;"
+              "INSERT OR IGNORE INTO bought(Kind, Id) "
+              "SELECT 0, 40420904 WHERE :tutorialNum = 40420904;"
               "INSERT INTO goods SELECT 0, 30200102, 1 FROM bought WHERE Kind = 0 AND Times = 0;"
               "UPDATE bought SET Times = 1 WHERE Kind = 0;",
               "", ""},
@@ -666,9 +672,9 @@ const std::vector<Call>& calls() {
             C{21, kUser + "ReceiveUserMessage",
               need(2002, "SELECT 1 FROM letter WHERE ID = :messageID") +
                   need(2008, "SELECT Received = 0 FROM letter WHERE ID = :messageID") +
-                  "INSERT INTO goods SELECT ItemCategory, ItemID, Quantity FROM letter_item WHERE "
-                  "Letter = "
-                  ":messageID; UPDATE letter SET State = 1, Received = 1 WHERE ID = :messageID;",
+                  "INSERT INTO goods SELECT ItemCategory, ItemID, Quantity FROM letter_item "
+                  "WHERE Letter = :messageID;"
+                  "UPDATE letter SET State = 1, Received = 1 WHERE ID = :messageID;",
               "SELECT State AS M_State, Received AS M_Receive FROM letter WHERE ID = :messageID",
               ""},
             C{22, kUser + "DeleteUserMessage",
@@ -830,13 +836,12 @@ const std::vector<Call>& calls() {
               ""},
             C{78, kUser + "RecordUserAdvertise",
               need(2002, ":advertiseID BETWEEN 1 AND 3") +
-                  "INSERT OR IGNORE INTO video(Type) VALUES(:advertiseID); UPDATE video SET Times "
-                  "= Times + "
-                  "1, At = now() WHERE Type = :advertiseID; INSERT INTO work VALUES(11, 1);",
+                  "INSERT OR IGNORE INTO video(Type) VALUES(:advertiseID);"
+                  "UPDATE video SET Times = Times + 1, At = now() WHERE Type = :advertiseID;"
+                  "INSERT INTO work VALUES(11, 1);",
               "", ""},
             // Who comes on a new day gets its gift. Who is still there at midnight asks for it;
-            // that
-            // nothing more is due (1) is no error.
+            // that nothing more is due (1) is no error.
             C{37, kUser + "GetUserDailyGiftInfo", kAttend, gifts, ""},
             C{38, kUser + "ChangeUserDailyGift",
               need(2002,

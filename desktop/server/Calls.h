@@ -12,9 +12,10 @@ using std::string;
 // What the server does for a call of the game: SQL on the player's file.
 struct Call {
     enum : uint8_t {
-        kNobody = 1,  // needs no player
-        kArray = 2,   // the reply's object is an array: [first column, second, ...]
-        kValue = 4,   // it is one value
+        kNobody = 1,    // needs no player
+        kArray = 2,     // the reply's object is an array: [first column, second, ...]
+        kValue = 4,     // it is one value
+        kAccounts = 8,  // concerns more than one player's file: GameServer::State::road does it
     };
     int kind;            // the game's number for it
     string path;         // "{name}" stands for a value
@@ -22,8 +23,8 @@ struct Call {
     string object = {};  // the parts of the reply; none are empty
     string list = {};
     uint8_t manner = 0;
-    string when =
-        {};  // "name=value": a call whose work depends on what it asks for has several rows
+    // "name=value": a call whose work depends on what it asks for has several rows.
+    string when = {};
 };
 
 const std::vector<Call>& calls();

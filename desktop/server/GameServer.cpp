@@ -93,11 +93,14 @@ struct GameServer::State {
     void serve(const httplib::Request& request, httplib::Response& response);
     std::string answer(const httplib::Request& request, Seen& record, bool& isLost);
     bool serveTool(const httplib::Request& request, httplib::Response& response);
-    Reply run(const std::string& path, const httplib::Request& request, Values& values, int kind,
-              bool& wasAnswered, std::string& body);
-    std::optional<Reply> road(const std::string& method, const Values& values);
+    Values given(const httplib::Request& request);
+    const Call* find(const std::vector<std::string>& path, Values& values, int& kind);
+    std::string workOnce(Store& player, const Call& call, const Values& values,
+                         const std::string& method, const std::string& id);
     Reply perform(Store& store, const Call& call, const Values& values);
     int64_t whoAsks(const httplib::Request& request, const Values& values);
+    Store* whoPlays(const httplib::Request& request, const Values& values);
+    Reply road(const std::string& method, const Values& values);
 
     Options options;
     World world;
@@ -141,7 +144,7 @@ GameServer::GameServer(Options options) : state_(std::make_unique<State>(std::mo
     state.http.set_keep_alive_timeout(30);
     // It looks up now and then: an accept that began as the server was stopped would never end.
     state.http.set_idle_interval(1, 0);
-    state.http.new_task_queue = [] { return new httplib::ThreadPool(8); };
+    state.http.new_task_queue = [] { return new httplib::ThreadPool(16); };
     constexpr char kHere[] = "127.0.0.1";
     const int wanted = state.options.port;
     if (wanted != 0 && !state.http.bind_to_port(kHere, wanted)) return;
@@ -235,6 +238,48 @@ bool GameServer::State::serveTool(const httplib::Request& request, httplib::Resp
 }
 
 std::string GameServer::State::answer(const httplib::Request& request, Seen& record, bool& isLost) {
+    const std::vector<std::string> path = split(request.path);
+    const std::string method = path.empty() ? "" : path.back();
+    std::string body;
+    try {
+        Values values = given(request);
+        const Call* call = find(path, values, record.kind);
+        const bool needsPlayer = call && !(call->manner & Call::kNobody);
+        Store* player = needsPlayer ? whoPlays(request, values) : nullptr;
+        // What changes something comes with a number. When it comes again, since its answer was
+        // lost, it gets that answer.
+        const std::string id =
+            player && !call->script.empty() ? request.get_header_value("X-Request-Id") : "";
+        if (!id.empty())
+            body = player->value("SELECT Body FROM reply WHERE ID = :id", {{"id", id}});
+        if (body.empty()) {
+            // Told to refuse, it does nothing; what it has done before, it stands by.
+            if (const auto code = toldFor(manners.code, record.kind)) throw Refusal{*code};
+            // A call of the game that asks for what there is not, or none of its calls.
+            if (!call) throw Refusal{record.kind != 0 ? 2002 : 5001};
+            // Without a token nobody has taken over: the caller just has none.
+            if (needsPlayer && !player)
+                throw Refusal{request.get_header_value("Authorization") == "Bearer" ? 2002
+                                                                                    : kTakenOver};
+            body = player
+                       ? workOnce(*player, *call, values, method, id)
+                       : envelope(call->manner & Call::kAccounts ? road(method, values)
+                                                                 : perform(common, *call, values),
+                                  method);
+        }
+    } catch (const Refusal& refusal) {
+        body = envelope({refusal.code}, method);
+    } catch (const std::exception& fault) {
+        std::fprintf(stderr, "game server: %s: %s\n", method.c_str(), fault.what());
+        body = envelope({5000}, method);
+    }
+    if (manners.trouble.contains(record.kind)) body = envelope({5000}, method);
+    isLost = manners.lostReplies.erase(record.kind) > 0;
+    return "{\"EventState\":" + std::to_string(manners.event) + "," + body;
+}
+
+// What a call brings along, by name, and what its work depends on besides.
+Values GameServer::State::given(const httplib::Request& request) {
     Values values;
     for (const auto& [name, value] : request.params) values[name] = value;
     if (const auto data = values.find("playData"); data != values.end()) {
@@ -244,105 +289,53 @@ std::string GameServer::State::answer(const httplib::Request& request, Seen& rec
                 value.isText() ? value.text() : std::to_string(value.integer64());
     }
     if (values.contains("boxID")) values["shopID"] = values["boxID"];
+    if (const std::string time = request.get_header_value("X-Collected-At"); !time.empty())
+        values["collectedAt"] = time;
     values["json"] = request.body;
     values["method"] = request.method;
     values["isTrusted"] = trusts ? "1" : "0";
+    values["isEmergency"] = manners.event == 111 ? "1" : "0";
+    // The end of a play names it, but not its type.
+    if (values.contains("userPlayID") && !values.contains("playType"))
+        if (Store* player = accounts.player(whoAsks(request, values)))
+            values["playType"] =
+                player->value("SELECT Type FROM play WHERE ID = :userPlayID", values);
+    return values;
+}
 
-    const std::vector<std::string> path = split(request.path);
-    const std::string method = path.empty() ? "" : path.back();
-    std::optional<Reply> reply;
-    std::string known;  // a reply that was given before
+// The row that does the work, and the call's kind, also when no row has what is asked.
+const Call* GameServer::State::find(const std::vector<std::string>& path, Values& values,
+                                    int& kind) {
+    for (std::size_t i = 0; i < forms.size(); ++i) {
+        const Call& call = calls()[i];
+        if (!matches(forms[i], path, values)) continue;
+        kind = call.kind;
+        if (call.when.empty()) return &call;
+        const std::size_t equals = call.when.find('=');
+        const auto value = values.find(call.when.substr(0, equals));
+        if (value != values.end() && value->second == call.when.substr(equals + 1)) return &call;
+    }
+    return nullptr;
+}
+
+// The work and its answer are written down together, or neither is.
+std::string GameServer::State::workOnce(Store& player, const Call& call, const Values& values,
+                                        const std::string& method, const std::string& id) {
+    player.run("BEGIN");
     try {
-        reply = road(method, values);
-        if (reply) record.kind = reply->code < 0 ? 0 : record.kind;
-        // What belongs to the accounts has no row.
-        static const std::map<std::string, int> kRoad = {
-            {"CreateUserInfo", 4},   {"GetUserSession", 8},
-            {"InsertUserAuth", 46},  {"SwapUserInfoByAuth", 50},
-            {"SuspendUserInfo", 51}, {"GetAppVersionDataByPlatformLatest", 3}};
-        if (const auto kind = kRoad.find(method); kind != kRoad.end()) record.kind = kind->second;
-
-        const Call* call = nullptr;
-        for (std::size_t i = 0; !reply && i < forms.size(); ++i) {
-            const Call& each = calls()[i];
-            Values found;
-            if (!matches(forms[i], path, found)) continue;
-            record.kind = each.kind;
-            if (const auto play = values.find("userPlayID");
-                play != values.end() && !values.contains("playType"))
-                if (Store* store = accounts.player(whoAsks(request, values)))
-                    values["playType"] =
-                        store->value("SELECT Type FROM play WHERE ID = :userPlayID", values);
-            if (!each.when.empty()) {
-                const auto equals = each.when.find('=');
-                const auto value = values.find(each.when.substr(0, equals));
-                if (value == values.end() || value->second != each.when.substr(equals + 1))
-                    continue;
-            }
-            for (auto& [name, value] : found) values[name] = value;
-            call = &each;
-            break;
-        }
-        // Told to refuse, it does nothing; what it has done before, it stands by.
-        const auto refuse = [&] {
-            if (const auto code = toldFor(manners.code, record.kind)) throw Refusal{*code};
-        };
-        if (!call || call->manner & Call::kNobody) refuse();
-        if (call && call->manner & Call::kNobody) {
-            values["isEmergency"] = manners.event == 111 ? "1" : "0";
-            reply = perform(common, *call, values);
-        } else if (call) {
-            const int64_t player = whoAsks(request, values);
-            Store* store = player ? accounts.player(player) : nullptr;
-            // Without a token nobody has taken over: the caller just has none.
-            const bool isNameless = request.get_header_value("Authorization") == "Bearer";
-            if (!store) refuse();
-            if (!store) throw Refusal{isNameless ? 2002 : kTakenOver};
-            last = player;
-            if (store->value("SELECT State FROM player") == "1") throw Refusal{kBlocked};
-            if (const std::string time = request.get_header_value("X-Collected-At"); !time.empty())
-                values["collectedAt"] = time;
-            // A request that comes again, since its answer was lost, gets that answer.
-            const std::string id = request.get_header_value("X-Request-Id");
-            if (!id.empty() && !call->script.empty())
-                known = store->value("SELECT Body FROM reply WHERE ID = :id", {{"id", id}});
-            if (known.empty()) {
-                refuse();
-                store->run("BEGIN");
-                try {
-                    reply = perform(*store, *call, values);
-                    store->run("UPDATE player SET Seen = now()");
-                    if (!id.empty() && !call->script.empty()) {
-                        known = envelope(*reply, method);
-                        store->run(
-                            "INSERT INTO reply VALUES(:id, :body); DELETE FROM reply WHERE "
-                            "rowid < (SELECT max(rowid) FROM reply) - 5000",
-                            {{"id", id}, {"body", known}});
-                    }
-                    store->run("COMMIT");
-                } catch (...) {
-                    store->run("ROLLBACK");
-                    throw;
-                }
-            }
-        }
-        // A call of the game that asks for what there is not, or none of its calls.
-        if (!reply && known.empty()) throw Refusal{record.kind != 0 ? 2002 : 5001};
-    } catch (const Refusal& refusal) {
-        reply = Reply{refusal.code};
-        known.clear();
-    } catch (const std::exception& fault) {
-        std::fprintf(stderr, "game server: %s: %s\n", method.c_str(), fault.what());
-        reply = Reply{5000};
-        known.clear();
+        const std::string body = envelope(perform(player, call, values), method);
+        player.run("UPDATE player SET Seen = now()");
+        if (!id.empty())
+            player.run(
+                "INSERT INTO reply VALUES(:id, :body); DELETE FROM reply WHERE rowid < (SELECT "
+                "max(rowid) FROM reply) - 5000",
+                {{"id", id}, {"body", body}});
+        player.run("COMMIT");
+        return body;
+    } catch (...) {
+        player.run("ROLLBACK");
+        throw;
     }
-    if (manners.trouble.contains(record.kind)) {
-        reply = Reply{5000};
-        known.clear();
-    }
-    isLost = manners.lostReplies.erase(record.kind) > 0;
-    return "{\"EventState\":" + std::to_string(manners.event) + "," +
-           (known.empty() ? envelope(*reply, method) : known);
 }
 
 Reply GameServer::State::perform(Store& store, const Call& call, const Values& values) {
@@ -388,8 +381,18 @@ int64_t GameServer::State::whoAsks(const httplib::Request& request, const Values
     return !own.empty() && own == shown ? player : 0;
 }
 
+// His file; null when he is unknown, or his session is over.
+Store* GameServer::State::whoPlays(const httplib::Request& request, const Values& values) {
+    const int64_t id = whoAsks(request, values);
+    Store* player = accounts.player(id);
+    if (!player) return nullptr;
+    last = id;
+    if (player->value("SELECT State FROM player") == "1") throw Refusal{kBlocked};
+    return player;
+}
+
 // Sessions and logins, which concern more than one player's file.
-std::optional<Reply> GameServer::State::road(const std::string& method, const Values& values) {
+Reply GameServer::State::road(const std::string& method, const Values& values) {
     const auto value = [&values](const char* name) {
         const auto found = values.find(name);
         return found == values.end() ? std::string() : found->second;
@@ -424,8 +427,6 @@ std::optional<Reply> GameServer::State::road(const std::string& method, const Va
                                   "'unixepoch') FROM player",
                                   {}, Store::Form::Array)};
     }
-    if (method != "InsertUserAuth" && method != "SwapUserInfoByAuth" && method != "SuspendUserInfo")
-        return std::nullopt;
     const int64_t player = whoAsks({}, values);
     if (player == 0) throw Refusal{kTakenOver};
     if (method == "InsertUserAuth")

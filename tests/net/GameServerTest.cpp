@@ -238,6 +238,22 @@ TEST_F(Server, DoesTheSameRequestOnce) {
     EXPECT_EQ(server_->player("Ruby || ' ' || Stone"), "100 60");
 }
 
+TEST_F(Server, ToldToRefuseItDoesNothing) {
+    const std::string user = "UserService.asmx/", device = "?platformInfoID=2&deviceID=new";
+    ASSERT_TRUE(server_->steer("code 2006"));
+    EXPECT_EQ(code(user + "CreateUserInfo" + device), 2006);
+    ASSERT_TRUE(server_->steer("heal"));
+    EXPECT_EQ(code(user + "GetUserSession" + device), 3);  // nobody plays there yet
+    const Player player = logIn("phone", 2, "ada");
+    ASSERT_TRUE(server_->steer("code 2006"));
+    for (const char* call : {"GetUserSession?deviceID=phone&", "SuspendUserInfo?",
+                             "InsertUserAuth?authServiceID=2&authID=bob&"})
+        EXPECT_EQ(code(user + call + player.session()), 2006) << call;
+    ASSERT_TRUE(server_->steer("heal"));
+    EXPECT_EQ(code(user + "GetUserInfoData?" + player.session()), 0);
+    EXPECT_EQ(server_->player("DeviceID || (SELECT count(*) FROM auth)"), "phone1");
+}
+
 TEST_F(Server, AnAccountFollowsItsLogin) {
     const Player guest = logIn("old", 99, "GUEST:old");
     server_->steer("set Nickname Ada");
