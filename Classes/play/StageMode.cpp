@@ -213,6 +213,7 @@ void StageMode::clearStage() {
     isBusy_ = true;
     stages_->clearStage(ifStillHere([](StageMode& mode) {
         mode.isBusy_ = mode.isDecided_;
+        if (mode.isDecided_) return;  // the zone was lost or won meanwhile
         mode.heroes_->clearStage(nullptr);
         mode.monsters_->clearStage([] { events::post(events::showTutorial); });
     }));
