@@ -3,8 +3,8 @@
 #include "engine/scene/Node.h"
 #include "platform/MediationController.h"
 
-// Scenes without the game around them. Nothing in the game leads here; on a desk, "open test" and
-// "open gui" do.
+// Scenes of our own beside the game's. Nothing in the game leads here; on a desk, "open test" and
+// "open gui" do, or "--scene".
 
 // One window of Dear ImGui: videos, the way out of the account and into the game, and what the
 // device says about itself.
