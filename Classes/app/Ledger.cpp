@@ -50,6 +50,7 @@ void Ledger::setBooked(int property, const BigInteger& balance) {
         if (entry.isUnsure && changesIt) return;
     }
     account_->booked[i] = balance;
+    for (Entry& entry : account_->entries) entry.isInPurse[i] = entry.isUnsure;
     change();
 }
 
@@ -115,6 +116,11 @@ void Ledger::settle(const std::string& id, bool wasTaken) {
         const auto entry = std::find_if(account.entries.begin(), account.entries.end(),
                                         [&id](const Entry& each) { return each.id == id; });
         if (entry == account.entries.end()) continue;
+        // Who grants it now adds what the balance may hold already. The purse is asked for next.
+        for (const auto& [category, itemId, quantity] : entry->brings)
+            if (wasTaken && (category == property::kRuby || category == property::kBuildStone) &&
+                entry->isInPurse[at(category)])
+                account.booked[at(category)] -= quantity;
         for (int i = 0; i < 4; ++i) {
             const BigInteger &earned = entry->told.earned[i], &spent = entry->told.spent[i];
             if (wasTaken) {

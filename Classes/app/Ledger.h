@@ -47,6 +47,7 @@ public:
         engine::ValueMap values;  // what the call tells, as texts
         Amounts told;             // what it reports, and what it pays
         bool isUnsure = false;    // it has left, and no answer came: the server may have booked it
+        bool isInPurse[4] = {};   // of this run: a balance came since, perhaps with what it brings
         bool paysCoins = false;   // the server books coins with it, and tells how many
         std::vector<Goods> brings;  // for the player, when it is taken
         // Of this run. What the server had trouble with is set aside until the next play begins.

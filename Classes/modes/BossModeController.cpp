@@ -39,9 +39,9 @@ void BossModeController::instanceJoin(int count, Answer done) {
         },
         [this, done] {
             events::post(events::showIndicator);
-            end(AtOnce, [done](bool taken) {
+            end(AtOnce, [this, done](bool) {
                 events::post(events::closeIndicator);
-                if (done) done(taken);
+                if (done) done(hasWon_);
             });
         });
 }
@@ -56,8 +56,8 @@ void BossModeController::findBattle(int id, Found found) {
 void BossModeController::reportWin(float seconds, std::function<void()> done) {
     const int whole = std::max(1, static_cast<int>(seconds));
     bestTime_ = std::min(bestTime_, whole);
-    end(Played, [id = battle_.ID, whole, done = std::move(done)](bool taken) {
-        if (taken) DB::BossModeData::get()->saveClear(id, whole);
+    end(Played, [id = battle_.ID, whole, done = std::move(done)](bool told) {
+        if (told) DB::BossModeData::get()->saveClear(id, whole);
         done();
     });
 }
@@ -75,8 +75,10 @@ void BossModeController::end(int stages, std::function<void(bool)> done) {
     DB::BossModeData::get()->endPlay(
         {bestTime_, 1, beginCount_, stages}, [this, done = std::move(done)](int code) {
             hasWon_ = ServerManager::isTaken(code);
-            if (hasWon_) PlayDataManager::getInstance()->resetBossModeMonsterScore();
-            done(hasWon_);
+            // Without an answer it is kept, and leaves again.
+            const bool isTold = hasWon_ || !ServerManager::isAnswered(code);
+            if (isTold) PlayDataManager::getInstance()->resetBossModeMonsterScore();
+            done(isTold);
         });
 }
 

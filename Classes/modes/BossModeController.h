@@ -31,7 +31,7 @@ public:
 
 private:
     void begin(int count, Answer done, std::function<void()> go);
-    void end(int stages, std::function<void(bool taken)> done);
+    void end(int stages, std::function<void(bool told)> done);
 
     DB::TBossBattleData battle_;
     int beginCount_ = 1, bestTime_ = 1, selected_ = 0;
