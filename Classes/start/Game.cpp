@@ -1,5 +1,7 @@
 #include "start/Game.h"
 
+#include <utility>
+
 #include "app/AudioManager.h"
 #include "app/Constants.h"
 #include "app/Events.h"
@@ -97,7 +99,9 @@ void Game::registerParts() {
 bool Game::applicationDidFinishLaunching() {
     // A phone may start the game again in the process in which it has ended.
     singletons::deleteAll();
-    engine::Scheduler::instance().shutDown();  // what they have asked for on their way out
+    // What they have asked for on their way out. Before its first life others wait for the game.
+    static bool hasLived = false;
+    if (std::exchange(hasLived, true)) engine::Scheduler::instance().shutDown();
     engine::settings::flush();
     engine::audio::stopAll();
     engine::audio::resumeAll();
