@@ -4,7 +4,7 @@ target_sources(bench_evening PRIVATE ${EVENING}/Outings.cpp)
 target_include_directories(bench_evening PRIVATE ${CMAKE_CURRENT_SOURCE_DIR})
 target_link_libraries(bench_evening PRIVATE orrin_host)
 target_compile_definitions(bench_evening PRIVATE
-    EVENING="${EVENING}/evening.play" WEEK="${EVENING}/week.play")
+    EVENING="${EVENING}/evening.play" WEEKS="${EVENING}/weeks.play")
 add_dependencies(bench_evening content)
 
 # An hour of it: zones, a lair, all treasures and the dungeon of the day have to be won.

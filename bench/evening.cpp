@@ -3,8 +3,8 @@
 //
 //     bench_evening [PLAYER [SEED [MINUTES [PICTURES]]]]
 //
-// one of them only, with a picture at every line. 8755 minutes are a week: two hours on the first
-// day, then an hour each day, and twenty minutes at another time of it.
+// one of them only, with a picture at every line. 8755 minutes are a week, 28915 are three: two
+// hours on the first day, then an hour each day, and twenty minutes at another time of it.
 //
 // They touch what a finger would touch: the ground, the heroes' cards, the way stone, the gift of a
 // zone. What they buy and claim they ask the tables for, as the screens do. Who spends goes to
@@ -56,17 +56,20 @@ struct Player {
     const char* story;
     float tapsASecond, tapsInTreasures;
     bool buysLevels;
-    bool spends;  // stones, rubies, copies and keys, and collects what waits for him
+    bool spends;    // stones, rubies, copies and keys, and collects what waits for him
+    bool upgrades;  // what the party wears, and saves his rubies for that
 };
 
 constexpr Player kPlayers[] = {
-    {"looker", "taps nothing but the gifts", 0, 0, false, false},
-    {"idler", "buys what he can, and never taps the ground", 0, 4, true, true},
-    {"tapper", "taps three times a second and buys what he can", 3, 6, true, true},
-    {"miser", "taps three times a second and never buys", 3, 0, false, false},
+    {"looker", "taps nothing but the gifts", 0, 0, false, false, false},
+    {"idler", "buys what he can, and never taps the ground", 0, 4, true, true, false},
+    {"tapper", "taps three times a second, buys what he can and upgrades it", 3, 6, true, true,
+     true},
+    {"miser", "taps three times a second and never buys", 3, 0, false, false, false},
 };
 
 constexpr int kBlessings[] = {32701001, 32702001};  // attack and health
+constexpr int kFullyHoned = 400;                    // a hero's last build-up
 constexpr int kArtifactChest = 31600004, kWeaponChest = 31600002;
 constexpr char kYes[] = "btn_ok>label_value";  // of a question
 constexpr int kEvening = 600;                  // minutes, at most
@@ -245,15 +248,24 @@ private:
                     return std::pair(a->PositionId == 0, a->BuildUp) <
                            std::pair(b->PositionId == 0, b->BuildUp);
                 });
-            DB::HeroData::get()->buildUp((*least)->Id, std::max(1, stones / 3));
+            if (const int left = kFullyHoned - (*least)->BuildUp; left > 0)
+                DB::HeroData::get()->buildUp((*least)->Id, std::clamp(stones / 3, 1, left));
         }
+        const int rubies = game.getPropertyToInt(property::kRuby);
+        bool isSaving = false;
         for (DB::ItemTable* table :
              std::initializer_list<DB::ItemTable*>{DB::WeaponData::get(), DB::ArtifactData::get()})
-            for (const DB::TItemData* item : table->items())
-                if (item->Quantity > 1 && item->BuildUp < 5)
-                    table->buildUp(item->Id, 1, [](int) {});
+            for (const DB::TItemData* each : table->items()) {
+                const DB::TItemData* const item = table->refreshed(each->Id);
+                if (item->BuildUp < item->BuildUpMaximum) {
+                    if (item->Quantity > item->BuildUpCost) table->buildUp(item->Id, 1, [](int) {});
+                } else if (player_.upgrades && item->UpgradeCost > 0 && isWorn(*item)) {
+                    if (rubies >= item->UpgradeCost) return table->upgrade(item->Id, [](int) {});
+                    isSaving = true;
+                }
+            }
+        if (isSaving) return;
         // Blessings, artifacts and weapons take turns.
-        const int rubies = game.getPropertyToInt(property::kRuby);
         const int wish = wishes_ % 6, blessing = kBlessings[wish % 2];
         const DB::TShopBoxData* const chest =
             wish % 3 == 0 ? DB::ShopData::get()->box(wish == 0 ? kArtifactChest : kWeaponChest)
@@ -265,6 +277,12 @@ private:
             purchase::box(*chest, [](const auto&) {});
         else
             DB::PassiveItemData::get()->buildUp(blessing, 1);
+    }
+
+    // By somebody on the ground, or by all, as artifacts are.
+    static bool isWorn(const DB::TItemData& item) {
+        const DB::THeroData* const hero = DB::HeroData::get()->hero(item.Hero);
+        return !hero || hero->PositionId > 0;
     }
 
     // The first letter, which welcomes him.
@@ -345,7 +363,7 @@ private:
 int play(const Player& player, int seed, int minutes, const std::string& pictures) {
     host::Options options;
     options.headless = true;
-    options.play = minutes > kEvening ? WEEK : EVENING;
+    options.play = minutes > kEvening ? WEEKS : EVENING;
     options.seed = static_cast<uint32_t>(seed);
     options.shots = pictures;
     host::Device device(options);
