@@ -79,10 +79,23 @@ bool screenExpected = false;
 
 }  // namespace
 
-// A picture on its way from the file's bytes to pixels.
+// A picture on its way from the file to pixels.
 struct Reading {
-    std::vector<uint8_t> file, pixels;
+    std::string path;
+    int width, height;               // as it was loaded
+    std::vector<uint8_t> file = {};  // its bytes, if they are at hand
+    std::vector<uint8_t> pixels = {};
     enum { Waiting, UnderWay, Done } state = Waiting;
+
+    void read() {
+        if (file.empty()) file = files::readBytes(path);
+        int w = 0, h = 0;
+        pixels = decode(file, w, h);
+        if (w != width || h != height) pixels.clear();
+        if (pixels.empty())
+            log::error("The picture %s can't be read: %s", path.c_str(), IMG_GetError());
+        std::vector<uint8_t>().swap(file);
+    }
 };
 
 namespace {
@@ -91,20 +104,28 @@ namespace {
 // heaps.
 class Readers {
 public:
-    // Null without a thread to spare: then the picture is read when it is drawn.
-    std::shared_ptr<Reading> begin(std::vector<uint8_t> file) {
+    // False without a thread to spare: then the picture is read when it is drawn.
+    bool begin(const std::shared_ptr<Reading>& reading) {
         std::lock_guard guard(lock_);
         if (threads_ < 2) try {
                 std::thread([this] { work(); }).detach();
                 ++threads_;
             } catch (const std::system_error&) {
-                if (threads_ == 0) return nullptr;
+                if (threads_ == 0) return false;
             }
-        auto reading = std::make_shared<Reading>();
-        reading->file = std::move(file);
         queue_.push_back(reading);
         changed_.notify_all();
-        return reading;
+        return true;
+    }
+
+    // What somebody waits for is read before the rest.
+    bool isDone(const std::shared_ptr<Reading>& reading) {
+        std::lock_guard guard(lock_);
+        if (reading->state == Reading::Waiting) {
+            const auto place = std::find(queue_.begin(), queue_.end(), reading);
+            std::rotate(queue_.begin(), place, place + 1);
+        }
+        return reading->state == Reading::Done;
     }
 
     // What nobody has begun is the caller's to read, if he wants it still.
@@ -113,8 +134,8 @@ public:
         if (reading->state == Reading::Waiting) {
             queue_.erase(std::find(queue_.begin(), queue_.end(), reading));
             guard.unlock();
-            int width = 0, height = 0;
-            return isWanted ? decode(reading->file, width, height) : std::vector<uint8_t>();
+            if (isWanted) reading->read();
+            return std::move(reading->pixels);
         }
         changed_.wait(guard, [&] { return reading->state == Reading::Done; });
         return std::move(reading->pixels);
@@ -129,9 +150,7 @@ private:
             queue_.pop_front();
             reading->state = Reading::UnderWay;
             guard.unlock();
-            int width = 0, height = 0;
-            reading->pixels = decode(reading->file, width, height);
-            std::vector<uint8_t>().swap(reading->file);
+            reading->read();
             guard.lock();
             reading->state = Reading::Done;
             changed_.notify_all();
@@ -179,17 +198,20 @@ PixelTexture* PixelTexture::fromFile(std::string_view path) {
     auto* texture = create<PixelTexture>(width, height);
     texture->path_ = files::fullPath(path);
     texture->pixels_ = std::move(pixels);
-    if (screenExpected && texture->pixels_.empty()) {
-        texture->reading_ = readers().begin(std::move(file));
-        Scheduler::instance().postAfter(5, [weak = Weak(texture)] {
-            if (weak) weak->forgetUndrawn();
-        });
-    }
+    if (screenExpected && texture->pixels_.empty()) texture->readBeside(std::move(file));
     return texture;
 }
 
 PixelTexture::~PixelTexture() {
     if (reading_) readers().end(reading_, false);
+}
+
+void PixelTexture::readBeside(std::vector<uint8_t> file) {
+    reading_ = std::make_shared<Reading>(Reading{path_, width_, height_, std::move(file)});
+    if (!readers().begin(reading_)) reading_ = nullptr;
+    Scheduler::instance().postAfter(5, [weak = Weak(this)] {
+        if (weak) weak->forgetUndrawn();
+    });
 }
 
 void PixelTexture::forgetUndrawn() {
@@ -209,14 +231,23 @@ bool PixelTexture::init(int width, int height) {
     return true;
 }
 
+bool PixelTexture::isRead() {
+    if (!pixels_.empty() || broken_) return true;
+    if (reading_) return readers().isDone(reading_);
+    readBeside({});
+    return !reading_;
+}
+
 const uint8_t* PixelTexture::pixels() {
-    if (reading_) pixels_ = readers().end(std::exchange(reading_, nullptr), true);
     if (pixels_.empty() && !broken_) {
-        int width = 0, height = 0;
-        pixels_ = decode(files::readBytes(path_), width, height);
-        if (width != width_ || height != height_) pixels_.clear();
+        if (reading_) {
+            pixels_ = readers().end(std::exchange(reading_, nullptr), true);
+        } else {
+            Reading reading{path_, width_, height_};
+            reading.read();
+            pixels_ = std::move(reading.pixels);
+        }
         broken_ = pixels_.empty();
-        if (broken_) log::error("The picture %s can't be read: %s", path_.c_str(), IMG_GetError());
     }
     return pixels_.empty() ? nullptr : pixels_.data();
 }

@@ -18,7 +18,7 @@ public:
 // The one kind of texture there is: rows of pixels from the top, four bytes each, with the colours
 // already multiplied by alpha. A picture from a file is only checked and measured when it is
 // loaded; its pixels are read when a canvas asks for them, or beside the game's own work when there
-// is a screen to expect that. What no canvas has drawn after five seconds is forgotten again.
+// is a screen to expect that. What no canvas has drawn five seconds later is forgotten again.
 class PixelTexture final : public Texture {
 public:
     // Null when the file is missing or damaged, with one line in the log.
@@ -36,7 +36,9 @@ public:
 
     static void expectScreen();
 
-    // Null when the file has gone or broken since it was loaded.
+    // False while its pixels are on their way, which begins with the first question.
+    bool isRead();
+    // Waits for them. Null when the file has gone or broken since it was loaded.
     const uint8_t* pixels();
     // A canvas has its copy now; what can be read again needn't stay in memory.
     void releasePixels();
@@ -51,6 +53,7 @@ public:
     std::unique_ptr<DeviceCopy> device;
 
 private:
+    void readBeside(std::vector<uint8_t> file);
     void forgetUndrawn();
 
     std::string path_;

@@ -1,10 +1,15 @@
 #include <gtest/gtest.h>
 
+#include <chrono>
 #include <limits>
+#include <thread>
 
+#include "engine/app/Clock.h"
+#include "engine/app/Scheduler.h"
 #include "engine/draw/Label.h"
 #include "engine/draw/Shapes.h"
 #include "engine/draw/Sprite.h"
+#include "engine/draw/gl/GlCanvas.h"
 #include "engine/ui/Widgets.h"
 #include "support/Pictures.h"
 
@@ -337,6 +342,32 @@ TEST_F(Drawing, ANewCanvasMakesEverythingAnew) {
         EXPECT_NE(before.find(color), std::string::npos) << color;
     screen.openAnew();
     EXPECT_EQ(look(), before);
+}
+
+// On the desk. A picture that nobody drew for long is read again, and the game doesn't wait for it.
+TEST_F(Drawing, PaintsAWindowWhenAllIsReadAndSomethingIsNew) {
+    clock::startStepped(0);
+    GlCanvas canvas(true);
+    canvas.setFramePixels(120, 120);
+    const auto paints = [&](Node* scene) {
+        canvas.beginFrame({120, 120});
+        scene->visit(canvas, Transform());
+        canvas.endFrame();
+        return canvas.hasPainted();
+    };
+    const Ref<Node> box = solid(kRed, {0, 0, 120, 120}), picture = flag();
+    clock::advance(6);
+    Scheduler::instance().advance(6);
+    EXPECT_TRUE(paints(box));
+    EXPECT_FALSE(paints(picture));
+    for (int tries = 0; !paints(picture); ++tries) {
+        ASSERT_LT(tries, 30'000);
+        std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    }
+
+    EXPECT_FALSE(paints(picture));
+    canvas.expose();  // another window lay on it
+    EXPECT_TRUE(paints(picture));
 }
 
 TEST_F(Drawing, FadesATextAndItsOutlineAsOne) {

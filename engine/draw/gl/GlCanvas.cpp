@@ -189,7 +189,7 @@ struct GlCanvas::Held final : DeviceCopy {
     Program program;
 };
 
-GlCanvas::GlCanvas() : alive_(std::make_shared<int>(0)) {
+GlCanvas::GlCanvas(bool isLive) : alive_(std::make_shared<int>(0)), isLive_(isLive) {
     PixelTexture::expectScreen();
     glGenBuffers(1, &vertexBuffer_);
     glGenBuffers(1, &indexBuffer_);
@@ -219,11 +219,14 @@ void GlCanvas::beginFrame(Size window) {
     ignoredMasks_ = 0;
     callsSoFar_ = 0;
     stencil_ = {};
+    isWhole_ = true;
     putAway(frame_);
 }
 
 void GlCanvas::endFrame() {
     flush();
+    hasPainted_ = false;
+    if (!isWhole_) return;
     drawCalls_ = callsSoFar_;
     const bool isSame =
         !isStale_ && std::equal(frame_.begin(), frame_.end(), last_.begin(), last_.end(),
@@ -231,8 +234,7 @@ void GlCanvas::endFrame() {
                                     return now->looksLike(*before);
                                 });
     std::swap(frame_, last_);
-    hasPainted_ = !isSame;
-    if (hasPainted_) repaint();
+    if (!isSame) repaint();
 }
 
 void GlCanvas::repaint() {
@@ -272,6 +274,7 @@ bool GlCanvas::Batch::looksLike(const Batch& other) const {
 
 bool GlCanvas::upload(PixelTexture& texture) {
     if (Held* held = Held::of(texture.device, alive_)) return held->id != 0;
+    if (isLive_ && !texture.isRead()) return isWhole_ = false;
     auto held = std::make_unique<Held>(Held::Kind::Texture, alive_);
     if (const uint8_t* pixels = texture.pixels()) {
         const WithoutLeakCheck quiet;

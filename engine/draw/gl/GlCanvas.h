@@ -24,7 +24,10 @@ public:
     // The context must be current from here to the end. A phone takes it away while the game is in
     // the background, and what this canvas has made goes with it. Then destroy the canvas, and only
     // then make another one in the new context: it makes everything anew, as it is drawn.
-    GlCanvas();
+    //
+    // A live one never waits for pictures that are still being read: until the new frame is whole,
+    // the screen goes on showing the last one.
+    explicit GlCanvas(bool isLive = false);
     ~GlCanvas() override;
 
     void setFramePixels(int width, int height) {
@@ -32,9 +35,11 @@ public:
         isStale_ = true;
         picture_ = {0, 0, static_cast<float>(width), static_cast<float>(height)};
     }
-    // The last frame once more: the screen has lost it, or wants another buffer filled.
+    // The screen has lost the last frame: the next one is painted, even if it is the same.
+    void expose() { isStale_ = true; }
+    // The last frame once more, into another buffer.
     void repaint();
-    // False when the last frame was the same as the one before.
+    // False when the last frame was the same as the one before, or isn't whole yet.
     bool hasPainted() const { return hasPainted_; }
     // Where the picture lies in the frame, in pixels: in its middle, when the frame is too wide or
     // too high for it.
@@ -127,6 +132,8 @@ private:
     Batches spare_;
     Stencil stencil_;
     bool hasPainted_ = false, isStale_ = true;
+    const bool isLive_;
+    bool isWhole_ = true;  // all pictures of this frame have been read
 
     std::map<int, Program> standard_;
     Ref<PixelTexture> white_;

@@ -15,8 +15,9 @@ namespace {
 
 class SdlWindow final : public Window {
 public:
-    SdlWindow(SDL_Window* window, SDL_GLContext context) : window_(window), context_(context) {
-        canvas_ = std::make_unique<GlCanvas>();
+    SdlWindow(SDL_Window* window, SDL_GLContext context, Place place)
+        : window_(window), context_(context) {
+        canvas_ = std::make_unique<GlCanvas>(place == Place::Desk);
         measure();
     }
 
@@ -122,7 +123,7 @@ bool SdlWindow::translate(const SDL_Event& from, WindowEvent& event) {
                     event.kind = Kind::Hidden;
                     return true;
                 case SDL_WINDOWEVENT_EXPOSED:
-                    canvas_->repaint();
+                    canvas_->expose();
                     return false;
                 case SDL_WINDOWEVENT_RESTORED:
                     event.kind = Kind::Shown;
@@ -214,7 +215,7 @@ std::unique_ptr<Window> Window::open(const std::string& title, int width, int he
         SDL_GetDisplayDPI(SDL_GetWindowDisplayIndex(window), &dots, nullptr, nullptr) == 0)
         device::setDotsPerInch(static_cast<int>(dots));
     SDL_StopTextInput();
-    return std::make_unique<SdlWindow>(window, context);
+    return std::make_unique<SdlWindow>(window, context, place);
 }
 
 }  // namespace engine
