@@ -22,6 +22,7 @@ namespace {
 constexpr const char* kSkipped[] = {"tu_s_01", "tu_s_02", "tu_s_03", "tu_s_04", "tu_s_05"};
 
 constexpr int kWelcomeGift = 30200902;
+constexpr int kTouchFree = 14, kTouchTaken = 15;  // of "hud.state"
 
 void leaveTutorialMode() {
     GameController* const game = GameController::getInstance();
@@ -37,6 +38,7 @@ bool TutorialObject::init() {
     setName(node_name::kTutorialObject);
     events::hear(events::showTutorial, this,
                  [this](const engine::ValueMap* wanted) { load(wanted); });
+    events::hear(events::closeLoading, this, [this] { awaitFirstLesson(); });
     events::hear(events::skipTutorial, this, [this] { endTutorialPopup(); });
     events::hear(events::endTutorialSenario, this, [this] { rewardSenarioTutorial(); });
     return true;
@@ -52,7 +54,17 @@ void TutorialObject::onExit() {
 
 // --- the lesson of a stage ---
 
+// What a newcomer opened before the first word would lie under it.
+void TutorialObject::awaitFirstLesson() {
+    if (GameController::getInstance()->getGamePlayMode() == GamePlayMode::Tutorial) return;
+    const int stage = PlayDataManager::getInstance()->getCurrentStage();
+    if (getPlayTutorial(DB::TutorialData::get()->openSteps(stage)) != kSkipped[0]) return;
+    isAwaited_ = true;
+    events::post(events::hudState, {{"state", kTouchTaken}});
+}
+
 void TutorialObject::load(const engine::ValueMap* wanted) {
+    if (std::exchange(isAwaited_, false)) events::post(events::hudState, {{"state", kTouchFree}});
     DB::TutorialData& tutorial = *DB::TutorialData::get();
     if (wanted) {
         createTutorialTarget(tutorial.openSteps(0),

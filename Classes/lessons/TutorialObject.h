@@ -26,6 +26,7 @@ public:
 
 private:
     using Rows = std::vector<DB::TTutorialData*>;
+    void awaitFirstLesson();
     void load(const engine::ValueMap* wanted);
     static std::string getPlayTutorial(const Rows& rows);
     // Whether it is under way now.
@@ -34,5 +35,5 @@ private:
     void endTutorialPopup();
     void skipTutorial();
     void rewardSenarioTutorial();
-    bool isEnding_ = false;
+    bool isEnding_ = false, isAwaited_ = false;
 };
