@@ -4,6 +4,7 @@
 // with a %d is completed with engine::format.
 namespace setting {
 
+inline constexpr char kOwnDeviceId[] = "device.own.id";  // of a device that tells none
 inline constexpr char kFirstRunDone[] = "userdefault.once.reset_01";
 inline constexpr char kDisplayFps[] = "display.fps";
 inline constexpr char kTutorialComplete[] = "tutorial.complete";

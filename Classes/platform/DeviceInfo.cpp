@@ -2,6 +2,7 @@
 
 #include <random>
 
+#include "app/SettingKeys.h"
 #include "engine/base/Text.h"
 #include "engine/files/Settings.h"
 #include "engine/platform/JavaBridge.h"
@@ -10,8 +11,6 @@
 namespace java = engine::java;
 
 namespace {
-
-constexpr char kOwnId[] = "device.own.id";
 
 std::string textOf(const char* method) {
     return java::callText(java_class::deviceInfo(), method);
@@ -34,10 +33,10 @@ std::string makeId() {
 std::string DeviceInfo::getUUID() {
     const std::string id = textOf("getUUID");
     if (!id.empty()) return id;
-    std::string own = engine::settings::getText(kOwnId);
+    std::string own = engine::settings::getText(setting::kOwnDeviceId);
     if (own.empty()) {
         own = makeId();
-        engine::settings::setText(kOwnId, own);
+        engine::settings::setText(setting::kOwnDeviceId, own);
         engine::settings::flush();
     }
     return own;

@@ -20,6 +20,7 @@
 #include "Play.h"
 #include "Videos.h"
 #include "app/ServerAddress.h"
+#include "app/SettingKeys.h"
 #include "engine/app/Clock.h"
 #include "engine/app/Director.h"
 #include "engine/app/Scenes.h"
@@ -28,6 +29,7 @@
 #include "engine/base/Random.h"
 #include "engine/base/Text.h"
 #include "engine/files/Files.h"
+#include "engine/files/Settings.h"
 #include "engine/net/HttpClient.h"
 #include "engine/platform/JavaBridge.h"
 #include "engine/scene/Touches.h"
@@ -120,6 +122,11 @@ int Device::run() {
         provideJavaStandIns(options_.headless ? options_.seed : 0);
         provideVideos();
     }
+    // Kept with the player's data, so that a window can go on with him.
+    if (options_.headless && !engine::settings::has(setting::kOwnDeviceId))
+        engine::settings::setText(
+            setting::kOwnDeviceId,
+            engine::format("%08x-0000-4000-8000-000000000000", options_.seed));
     if (!options_.play.empty()) {
         play_ = std::make_unique<Play>(*this);
         if (!play_->read(options_.play)) return 2;

@@ -48,7 +48,6 @@ void provideJavaStandIns(uint32_t seed) {
     };
     utsname system{};
     uname(&system);
-    if (seed != 0) text("getUUID", engine::format("%08x-0000-4000-8000-000000000000", seed));
     text("getSystemVersion", system.release);
     text("getDeviceModel", system.machine);
     text("getDeviceName", "desk");

@@ -1,5 +1,6 @@
 #!/usr/bin/env bash
-# What the command line says: folders are meant as seen from where the game was started.
+# What the command line says: folders are meant as seen from where the game was started, and the
+# player's is one player, whatever the chances.
 #   folders.sh ORRIN
 set -eu
 orrin=$1
@@ -16,8 +17,8 @@ STEPS
 cd "$folder"
 for start in 1 2; do
     echo "expect saved LoginCount $start" >>start.play
-    "$orrin" --headless start.play --data player --content content --shots shots 2>said ||
-        { cat said; exit 1; }
+    "$orrin" --headless start.play --data player --content content --shots shots \
+        --seed $start 2>said || { cat said; exit 1; }
     sed -i '$d' start.play
     [ -s shots/stage.png ] || { echo "no picture in shots"; exit 1; }
     if grep -i "can't be read\|missing" player/log.txt; then exit 1; fi
