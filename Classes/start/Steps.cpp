@@ -16,7 +16,7 @@ void endStart(const std::string& reason) {
     if (!ending.expired() || GameController::getInstance()->isClosing()) return;
     const auto end = std::make_shared<bool>(true);
     ending = end;
-    engine::log::error("the start ends: %s", reason.c_str());
+    engine::log::warning("the start ends: %s", reason.c_str());
     engine::device::messageBox(reason, "ERROR");
     engine::Scheduler::instance().postAfter(
         3, [end] { GameController::getInstance()->closeApplication(); });

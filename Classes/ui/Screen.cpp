@@ -55,7 +55,7 @@ engine::Node* Screen::findPart(std::string_view path) const {
 
 // Under a hidden node, so that showing the stand-in shows nothing.
 void Screen::replaceMissing(std::string_view path, bool isOfAnotherKind, engine::Node* standIn) {
-    engine::log::error("screen %s: its part \"%s\" %s", name().c_str(), std::string(path).c_str(),
+    engine::log::error("%s: its part \"%s\" %s", describe().c_str(), std::string(path).c_str(),
                        isOfAnotherKind ? "is of another kind" : "is missing");
     if (!standIns_) {
         standIns_ = engine::Node::create();

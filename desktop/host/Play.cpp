@@ -16,6 +16,7 @@
 #include "debug/Gui.h"
 #include "engine/app/Clock.h"
 #include "engine/app/Director.h"
+#include "engine/base/Log.h"
 #include "engine/base/Text.h"
 #include "engine/files/Settings.h"
 #include "engine/platform/PlugIns.h"
@@ -111,6 +112,8 @@ const Play::Verb Play::kVerbs[] = {
     {"until", 1, 6, "CONDITION [within SECONDS]",
      [](Play& play, const Words& words) { play.until(words); }, false},
     {"expect", 1, 5, "CONDITION", [](Play& play, const Words& words) { play.expect(words); },
+     false},
+    {"error", 1, 1, "\"TEXT\"", [](Play& play, const Words& words) { play.awaitError(words[0]); },
      false},
     {"tap", 1, 2, "NAME, or X Y", [](Play& play, const Words& words) { play.tap(words); }},
     {"try", 1, 1, "NAME", [](Play& play, const Words& words) { play.tapIfShown(words[0]); }},
@@ -404,7 +407,8 @@ double Play::idleSeconds() const {
 void Play::advance() {
     if (habitualTouch_) Touches::instance().end(kFinger, *std::exchange(habitualTouch_, {}));
     drum();
-    while (!isOver()) {
+    if (isOver()) return;
+    while (!failed_) {
         if (waiting_) {
             // Nothing more happens after the application's end.
             const bool timeIsUp = engine::clock::monotonicSeconds() >= waiting_->until - 1e-6 ||
@@ -429,14 +433,20 @@ void Play::advance() {
             move();
             return;
         }
-        const Step& step = steps_[next_++];
-        if (step.verb->acts) heard_.clear();
-        step.verb->run(*this, step.words);
+        const Step* const step = next_ < steps_.size() ? &steps_[next_] : nullptr;
+        // An error in the log fails the play, unless the next step expects it.
+        const auto errors = engine::log::errors();
+        if (errors.count > errors_ && !(step && std::strcmp(step->verb->name, "error") == 0))
+            return fail("no error in the log", errors.last);
+        if (!step) return;
+        ++next_;
+        if (step->verb->acts) heard_.clear();
+        step->verb->run(*this, step->words);
     }
 }
 
 void Play::fail(const std::string& wanted, const std::string& found) {
-    const Step& step = steps_[next_ - 1];
+    const Step& step = steps_[next_ > 0 ? next_ - 1 : 0];
     failed_ = true;
     std::string events;
     for (const std::string& event : lastEvents_) events += (events.empty() ? "" : ", ") + event;
@@ -463,6 +473,18 @@ void Play::until(Words words) {
 void Play::expect(const Words& words) {
     const auto condition = readCondition(this, words);
     if (!condition->holds()) fail(condition->wanted, condition->found());
+}
+
+void Play::awaitError(const std::string& text) {
+    const auto came = [this, text] {
+        const auto errors = engine::log::errors();
+        if (errors.count == errors_ || errors.last.find(text) == std::string::npos) return false;
+        errors_ = errors.count;
+        return true;
+    };
+    waiting_ = Waiting{Condition{format("an error that says \"%s\"", text.c_str()), came,
+                                 [] { return engine::log::errors().last; }},
+                       engine::clock::monotonicSeconds() + kPatience, false};
 }
 
 // --- the finger ---

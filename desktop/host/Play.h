@@ -69,6 +69,7 @@ private:
     void wait(double seconds);
     void until(Words words);
     void expect(const Words& words);
+    void awaitError(const std::string& text);
     void tap(const Words& words);
     void tapIfShown(const std::string& name);
     void hold(const Words& words);
@@ -113,6 +114,7 @@ private:
     Drumming drumming_;  // with two thumbs
     bool failed_ = false;
     std::optional<int> answer_;  // of the last thing done in the game
+    int errors_ = 0;             // in the log, that the play expected
 
     std::map<std::string, int, std::less<>> heard_;  // events since the player last did something
     std::deque<std::string> lastEvents_;

@@ -18,6 +18,7 @@ struct Sink {
     std::mutex lock;
     Level level = Level::Info;
     FILE* file = nullptr;
+    Errors errors;
     int captures = 0;
     std::vector<std::string> captured;
 };
@@ -36,6 +37,7 @@ void write(Level level, const char* pattern, va_list arguments) {
         out.captured.push_back(std::move(line));
         return;
     }
+    if (level == Level::Error) out.errors = {out.errors.count + 1, line};
     if (level < out.level && level != Level::Detail) return;
     if (level != Level::Detail)
         std::fprintf(stderr, "%s: %s\n", kNames[static_cast<int>(level)], line.c_str());
@@ -69,6 +71,11 @@ void setFile(const std::string& path) {
     std::lock_guard guard(sink().lock);
     if (sink().file) std::fclose(sink().file);
     sink().file = path.empty() ? nullptr : std::fopen(path.c_str(), "a");
+}
+
+Errors errors() {
+    std::lock_guard guard(sink().lock);
+    return sink().errors;
 }
 
 Capture::Capture() {

@@ -20,6 +20,13 @@ enum class Level { Debug, Detail, Info, Warning, Error };
 void setLevel(Level level);
 void setFile(const std::string& path);  // "" = none
 
+// How many errors there have been, and the last one.
+struct Errors {
+    int count = 0;
+    std::string last;
+};
+Errors errors();
+
 // Keeps the lines written while it lives, and keeps them off the screen. For tests.
 class Capture {
 public:

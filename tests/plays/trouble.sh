@@ -125,7 +125,7 @@ side() {
 letters() { taps "notice.inbox.button" letter.1 btn_receive btn_close2 btn_cancel; }
 
 something() {
-    local kind
+    local kind spoilt
     # A lost connection, friends who join, and what was won.
     printf 'try btn_retry\ntry btn_ok\ntry reward_panel\n'
     case $((RANDOM % 37)) in
@@ -154,10 +154,13 @@ something() {
     27) away ;;
     28) pick "slow 3" "down" "up" && echo "server $picked" ;;
     29)
-        pick settings.plist userdata.db "" "" && [ -z "$picked" ] || echo "spoil $picked"
+        pick settings.plist userdata.db "" "" && spoilt=$picked
+        [ -z "$spoilt" ] || echo "spoil $spoilt"
+        printf 'network on\nrestart\n'
+        [ "$spoilt" != settings.plist ] || echo 'error "settings.plist is damaged"'
         pick 21 28 31 56 58 58 64 76 && kind=$picked
         pick "drop-reply" "trouble" "code 2006" "slow 1"
-        printf 'network on\nrestart\nserver %s %s\nuntil scene "stage" within 90\n' "$picked" "$kind" ;;
+        printf 'server %s %s\nuntil scene "stage" within 90\n' "$picked" "$kind" ;;
     30) workshops ;;
     31) pick weapon blessings && $picked ;;
     32) echo "do request 26" ;;
