@@ -50,16 +50,16 @@ inline constexpr Plain startLogin{"start.login"};
 inline constexpr Plain systemIsOnline{"system.is.online"};
 inline constexpr Plain maintenanceNotice{"maintenance.notice"};
 inline constexpr Plain updateToTheLatestVersion{"update.to.the.latest.version"};
-inline constexpr WithMap languageChange{
-    "language.change"};  // {"Type": int}: a language row was touched
+// {"Type": int}: a language row was touched
+inline constexpr WithMap languageChange{"language.change"};
 inline constexpr Plain changeLanguage{"change.language"};  // the language has changed
 inline constexpr Plain reloadTip{"ReloadTip"};
 inline constexpr Plain startBgm{"start.bgm"};
-// {"analytics.key.name", "analytics.key.value", "analytics.key.category", "analytics.key.item":
-// int}
+// {"analytics.key.name", "analytics.key.value", "analytics.key.category",
+//  "analytics.key.item": int}
 inline constexpr WithMap analyticsEventLog{"analytics.event.log"};
-inline constexpr Event<int> alertViewNotification{
-    "AlertViewNotification"};                                // 2 yes, 4 neutral, 8 no
+// 2 yes, 4 neutral, 8 no
+inline constexpr Event<int> alertViewNotification{"AlertViewNotification"};
 inline constexpr WithValue systemError{"system.error"};      // text
 inline constexpr WithValue screenLog{"screen.log"};          // text
 inline constexpr WithValue databaseError{"database.error"};  // int
@@ -101,8 +101,8 @@ inline constexpr Plain swipeRight{"swipe.right"};
 inline constexpr Plain swipeScreen{"swipe.screen"};
 inline constexpr Plain hideMenu{"hide.menu"};
 inline constexpr Plain openPrevMenu{"open.prev.menu"};
-inline constexpr WithMap showMenuOpen{
-    "show.menu.open"};  // {"menu.category": int, "menu.name": text}
+// {"menu.category": int, "menu.name": text}
+inline constexpr WithMap showMenuOpen{"show.menu.open"};
 inline constexpr Plain detailChanged{"detail.changed"};  // a page of the menu was turned
 inline constexpr Plain detailClosed{"detail.closed"};
 inline constexpr Plain noticeScrollRightMenu{"notice.scroll.right.menu"};
@@ -153,22 +153,22 @@ inline constexpr Plain beginStagePlay{"begin.stage.play"};
 inline constexpr Event<GameObject> objectClear{"object.clear"};  // the monster
 inline constexpr Event<GameObject> dropCoin{"drop.coin"};
 inline constexpr Event<GameObject> dropDungeonKey{"drop.dungeon.key"};
-inline constexpr Event<GameObject> heroDeath{
-    "hero.death"};  // none when the game goes on after a pause
+// None when the game goes on after a pause.
+inline constexpr Event<GameObject> heroDeath{"hero.death"};
 inline constexpr Event<GameObject> heroRegen{"hero.regen"};
 inline constexpr Plain heroHolyMode{"hero.holy.mode"};
 inline constexpr Plain updateHpBar{"update.hp.bar"};
 inline constexpr Plain stageTouch{"stage.touch"};
 inline constexpr Plain lockTapAttack{"lock.tap.attack"};
 inline constexpr Plain freeTapAttack{"free.tap.attack"};
-inline constexpr WithMap stageShake{
-    "stage.shake"};  // {"Duration", "strangth.x", "strangth.y": float}, or none
+// {"Duration", "strangth.x", "strangth.y": float}, or none
+inline constexpr WithMap stageShake{"stage.shake"};
 inline constexpr WithMap showEffect{"show.effect"};  // {"Name": text}
 inline constexpr Plain contentNotice{"ContentNotice"};
 inline constexpr Plain loginFailed{"login.failed"};  // an account that the player had used before
 inline constexpr Plain ecomodeOff{"ecomode.off"};    // the player is back
-inline constexpr WithMap ecomodeEventListener{
-    "ecomode.event.listener"};  // {"ecomode.event.number": text}, none = over
+// {"ecomode.event.number": text}, none = over
+inline constexpr WithMap ecomodeEventListener{"ecomode.event.listener"};
 inline constexpr Plain saveData{"save.data"};
 inline constexpr Plain testDayChange{"test.day.change"};
 

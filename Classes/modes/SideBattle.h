@@ -54,7 +54,8 @@ protected:
     bool hasWon_ = false;  // and not yet seen what it brought
 };
 
-// What differs between the two.
+// What differs between the two. A third one also needs its place in `registerSideBattles`, in
+// `kModes` (play/PlayMode.cpp) and in `kMonsters` (battle/GameObjectPoolMaker.cpp).
 struct SideBattleKind {
     const char* mode;  // as "play.mode" names it
     SideBattleController& (*controller)();

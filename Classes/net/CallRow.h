@@ -31,7 +31,8 @@ enum Manner : uint8_t {
 };
 
 // A kind of call: where it goes, what it carries, and which table takes the reply. Requests.cpp
-// holds them all; what they add and read by themselves stands in CallValues.h and CallReaders.h.
+// holds them all; what they add and read by themselves stands in CallValues.h and CallReaders.h,
+// and what the desk's own server does for them in desktop/server/Calls.cpp.
 //
 // In paths and bodies stand: {K} the session's key and the player's id, {U} the id alone, {name} a
 // parameter, or what `prepare` has added, as text, {#name} as a whole number, {%name} as text that

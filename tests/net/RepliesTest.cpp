@@ -296,7 +296,7 @@ TEST_F(Replies, DoNotComeToWhatWasNeverSent) {
     EXPECT_EQ(call(Request::ReadUserMessage), -1);
     EXPECT_EQ(call(Request::BeginUserPlay, {}, play(9, 1, 1, 1)), -1);
     EXPECT_EQ(call(Request::DoUserOffReward), -1);
-    for (const int silent : {0, 5, 7, 48, 77, 114, -5})
+    for (const int silent : {0, 5, 7, 48, 77, 9999, -5})
         EXPECT_EQ(call(static_cast<Request::Type>(silent)), kSilence) << silent;
     AuthController::getInstance()->setAuthType(0);
     EXPECT_EQ(call(Request::GetUserAuthList), -1);
