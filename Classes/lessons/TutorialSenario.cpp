@@ -157,6 +157,7 @@ void TutorialSenario::tutoTapAttack() {
     }
     addComponentEventListener(events::hear(events::objectClear, events::kAfterNodes,
                                            [this](GameObject*) { checkStageClear(); }));
+    hear(events::closeTutorialLayer, [this] { removeTapLayer(); });
 }
 
 void TutorialSenario::tapAttack() {
@@ -170,8 +171,12 @@ void TutorialSenario::checkStageClear() {
     if (getPlayTutorialID() == kTapStep && !isMonsterStanding()) next();
 }
 
-void TutorialSenario::onRemove() {
+void TutorialSenario::removeTapLayer() {
     if (finger_) finger_->removeFromParent();
     if (tapLayer_) tapLayer_->removeFromParent();
+}
+
+void TutorialSenario::onRemove() {
+    removeTapLayer();
     TutorialBase::onRemove();
 }

@@ -35,6 +35,7 @@ private:
     void tutoTapAttack();
     void tapAttack();
     void checkStageClear();
+    void removeTapLayer();
 
     const Row* row_ = nullptr;
     int taps_ = 0;
