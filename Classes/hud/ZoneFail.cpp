@@ -36,6 +36,11 @@ void ZoneFail::fill() {
     events::hear(events::showZoneFail, this, [this] { show(); });
 }
 
+void ZoneFail::onExit() {
+    if (!std::exchange(struck_, true)) GameController::getInstance()->resume();
+    Screen::onExit();
+}
+
 void ZoneFail::show() {
     struck_ = false;
     part("root")->runAction(
@@ -99,7 +104,6 @@ bool StageModeFail::init(std::function<void()> done) {
     caption->setPosition(size.width * 0.5f, size.height * 0.3f);
     addChild(caption);
 
-    GameController::getInstance()->pause();
     AudioManager::getInstance()->playSe("SE.Mode.Common.Result.Defeat");
     runAction(actions::sequence({actions::fadeTo(0.3f, 153), actions::call([this, defeat] {
                                      if (!defeat || !defeat->setAnimation(0, "spawn", false))

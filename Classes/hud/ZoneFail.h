@@ -9,6 +9,7 @@ class ZoneFail : public Screen {
 public:
     static ZoneFail* create() { return engine::create<ZoneFail>(); }
     bool init() override;
+    void onExit() override;
 
 protected:
     void fill() override;
@@ -20,7 +21,7 @@ private:
     void end();
 
     engine::Skeleton* meteor_ = nullptr;  // a child of "root"
-    bool struck_ = false;
+    bool struck_ = true;                  // false as long as a meteor holds the battle
 };
 
 // The zone is lost: the ground darkens, the defeat is shown, and then the play may go on. Made by

@@ -54,7 +54,6 @@ void registerTreasures() {
 }
 
 void EventMode::onAdd() {
-    GameController::getInstance()->resetPlayState();
     PlayMode::onAdd();
     events::post(events::lockTapAttack);  // taps are the field's
     load();

@@ -75,8 +75,7 @@ void SideBattleMode::onAdd() {
     PlayMode::onAdd();
     theRun = this;
     hud_ = dynamic_cast<SideHud*>(owner()->childByName(node_name::kGameHud));
-    GameController::getInstance()->resetPlayState();  // what held the road is over
-    GameController::getInstance()->pause();           // until the run begins
+    GameController::getInstance()->pause();  // until the run begins
     events::post(events::lockTapAttack);
     hear(events::startBgm, [this] { playBackgroundMusic(); });
     hear(events::heroDeath, [this](GameObject*) {
@@ -96,6 +95,7 @@ void SideBattleMode::onAdd() {
 void SideBattleMode::onRemove() {
     if (GameController::getInstance()->isClosing()) return;
     if (theRun == this) theRun = nullptr;
+    if (!hasBegun_) GameController::getInstance()->resume();
     if (SceneBackground* ground = background()) ground->removeBackground();
     PlayMode::onRemove();
 }
@@ -144,6 +144,7 @@ void SideBattleMode::openDoor() {
 
 void SideBattleMode::begin() {
     if (state_ != State::Waits) return;
+    hasBegun_ = true;
     GameController::getInstance()->resume();  // something else may hold it still, such as a popup
     state_ = State::Playing;
     for (RunPart* part : hud_->parts()) part->begin();

@@ -48,6 +48,7 @@ private:
     engine::Weak<SideHud> hud_;
     SideParty party_;
     SideWave wave_;
+    bool hasBegun_ = false;   // until then it holds the battle
     bool enemiesGo_ = false;  // they still fade
     bool victoryShown_ = false;
 };

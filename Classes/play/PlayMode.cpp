@@ -124,7 +124,6 @@ void PlayModeMaker::makePlayMode(const engine::ValueMap& request) {
     if (!scene) return;
     scene->runAction(actions::sequence(
         {actions::delay(1), actions::call([self = engine::Weak<PlayModeMaker>(this), request] {
-             // The new mode lets the battle go. The old one would hear now who has fallen in it.
              if (self && self->owner()) self->change(request);
          })}));
 }
@@ -173,6 +172,8 @@ void PlayModeMaker::change(const engine::ValueMap& request) {
 void PlayModeMaker::changePlayMode(PlayMode* mode) {
     if (engine::Component* old = owner()->component(component_name::kPlayMode))
         owner()->removeComponent(old);
+    // The old mode would have heard who has fallen in it. What still lies open holds the new one.
+    GameController::getInstance()->resume();
     mode->setName(component_name::kPlayMode);
     owner()->addComponent(mode);
 }

@@ -45,12 +45,6 @@ void registerPlay() {
     TransferScene::setMaker(SceneType::Stage, [] { return StageScene::createScene(); });
 }
 
-bool StageMode::init() {
-    if (!PlayMode::init()) return false;
-    GameController::getInstance()->resetPlayState();
-    return true;
-}
-
 void StageMode::onAdd() {
     PlayMode::onAdd();
     heroes_ = AutomationHero::create();
@@ -90,7 +84,10 @@ void StageMode::onRemove() {
     if (GameController::getInstance()->isClosing()) return;
     // On the way out of the scene everything goes with the stage.
     if (GameController::getInstance()->getConnectionState() <= connection::kMaintenance) {
-        if (defeat_) defeat_->removeFromParent();
+        if (defeat_) {
+            defeat_->removeFromParent();
+            GameController::getInstance()->resume();
+        }
         if (SceneBackground* ground = background()) ground->removeScrollBackground();
         for (engine::Component* part :
              std::initializer_list<engine::Component*>{stages_, monsters_, heroes_})
@@ -254,11 +251,9 @@ void StageMode::showDefeat() {
         events::post(events::heroHolyMode);
         mode.restart();
     });
+    GameController::getInstance()->pause();
     defeat_ = play_parts::make("DefeatLayout", goOn);
-    if (!defeat_) {
-        GameController::getInstance()->pause();
-        return goOn();
-    }
+    if (!defeat_) return goOn();
     SceneHudManager::getInstance()->addChild(defeat_.get(), SceneHudManager::Popup - 1);
 }
 

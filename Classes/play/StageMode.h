@@ -17,7 +17,6 @@ class AutomationStage;
 class StageMode : public PlayMode {
 public:
     static StageMode* create() { return engine::create<StageMode>(); }
-    bool init() override;
     void onAdd() override;
     void onRemove() override;
 

@@ -132,6 +132,7 @@ void StageScene::onExit() {
 
 void StageLayer::onEnter() {
     Stage::onEnter();
+    GameController::getInstance()->resetPlayState();  // whatever held an earlier scene
     engine::random::seedRand(static_cast<uint32_t>(TimeManager::getInstance()->getTimeStamp()));
     GameController::getInstance()->setStageLayer(this);
     UIManager::getInstance()->addLoadingLayer();
@@ -199,11 +200,6 @@ void StageLayer::_showDebugLine() {
     for (const float y : {ground.getBattleGroundCenter().y, ground.getBattleGroundBottom().y})
         lines->line({from.x, y}, {to.x, y}, kWidth, kGrey);
     addChild(lines, INT_MAX, kLines);
-}
-
-void StageLayer::onEnterFinished() {
-    Stage::onEnterFinished();
-    GameController::getInstance()->resume();
 }
 
 void StageLayer::onExit() {

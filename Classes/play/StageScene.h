@@ -23,7 +23,6 @@ class StageLayer : public Stage {
 public:
     static StageLayer* create() { return engine::create<StageLayer>(); }
     void onEnter() override;
-    void onEnterFinished() override;
     void onExit() override;
     void update(float dt) override;
     void tapSkill();
