@@ -193,11 +193,11 @@ int PlayDataManager::getBossModeMonsterScore(unsigned classType) const {
     const char* key = countKey(kBossModeKinds, classType);
     return key ? settings::getInt(key) : 0;
 }
-void PlayDataManager::addBossModeMonsterScore(unsigned classType) {
+void PlayDataManager::addBossModeMonsterScore(unsigned classType, int count) {
     // Only the two kinds as such count, no combination.
     if (classType != 0x80 && classType != 0x20) return;
     const char* key = countKey(kBossModeKinds, classType);
-    settings::setInt(key, settings::getInt(key) + 1);
+    settings::setInt(key, settings::getInt(key) + count);
 }
 void PlayDataManager::resetBossModeMonsterScore() {
     for (const Kind& kind : kBossModeKinds) settings::setInt(kind.key, 0);

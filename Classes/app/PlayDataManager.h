@@ -66,7 +66,7 @@ public:
     void resetMonsterScore();
     void reset() { resetMonsterScore(); }
     int getBossModeMonsterScore(unsigned classType) const;
-    void addBossModeMonsterScore(unsigned classType);
+    void addBossModeMonsterScore(unsigned classType, int count = 1);
     void resetBossModeMonsterScore();
 
 private:

@@ -66,20 +66,26 @@ void BossModeController::reportWin(float seconds, std::function<void()> done) {
 void BossModeController::end(int stages, std::function<void(bool)> done) {
     PlayDataManager* const record = PlayDataManager::getInstance();
     record->addBossModeMonsterScore(class_type::kModeBoss);
-    for (int i = 0; i < battle_.EliteQuantity; ++i)
-        record->addBossModeMonsterScore(class_type::kElite);
+    record->addBossModeMonsterScore(class_type::kElite, battle_.EliteQuantity);
     QuestManager* const quests = QuestManager::getInstance();
     quests->work(quest_goal::kEliteKills, battle_.EliteQuantity);
     quests->work(quest_goal::kBosses, 1);
     quests->work(quest_goal::kBossBattles, 1);
+    const int bosses = record->getBossModeMonsterScore(class_type::kModeBoss),
+              elites = record->getBossModeMonsterScore(class_type::kElite);
     DB::BossModeData::get()->endPlay(
-        {bestTime_, 1, beginCount_, stages}, [this, done = std::move(done)](int code) {
+        {bestTime_, 1, beginCount_, stages},
+        [this, record, bosses, elites, done = std::move(done)](int code) {
             hasWon_ = ServerManager::isTaken(code);
-            // Without an answer it is kept, and leaves again.
+            // Without an answer it is kept, and leaves again. Refused, it has told nothing.
             const bool isTold = hasWon_ || !ServerManager::isAnswered(code);
-            if (isTold) PlayDataManager::getInstance()->resetBossModeMonsterScore();
+            if (!isTold) {
+                record->addBossModeMonsterScore(class_type::kModeBoss, bosses);
+                record->addBossModeMonsterScore(class_type::kElite, elites);
+            }
             done(isTold);
         });
+    record->resetBossModeMonsterScore();  // the report is written down, and outlives a kill
 }
 
 void BossModeController::showRewardPopup() {
