@@ -103,7 +103,9 @@ TEST(Speaker, RestsWhileTheGameIsPutAwayAndGoesOnWhereItWas) {
     const std::vector<int16_t> after = recording.end();
     const auto again =
         std::search(after.begin(), after.end(), before.begin() + 10000, before.begin() + 11000);
-    EXPECT_NEAR(again - after.begin(), kTuneLength + 10000 - std::ssize(before), 2048);
+    // On a busy machine it may have been round once already.
+    EXPECT_NEAR(again - after.begin(), kTuneLength - (std::ssize(before) - 10000) % kTuneLength,
+                2048);
 }
 
 TEST(Speaker, RestsWhenNothingIsHeard) {
