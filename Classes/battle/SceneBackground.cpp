@@ -122,10 +122,10 @@ void SceneBackground::removeScrollBackground() {
 void SceneBackground::showBackground(const std::string& picture) {
     removeBackground();
     removeScrollBackground();
-    still_ = picture;
-    atlas_->addSpriteCache(picture);
+    still_ = "res/local/sprite/bg_mode/" + picture;
+    atlas_->addSpriteCache(still_);
     const engine::Size screen = SceneHudManager::getInstance()->getPlayGameHudSize();
-    stageBackground_ = engine::Sprite::createWithFrame(picture);
+    stageBackground_ = engine::Sprite::createWithFrame(still_);
     stageBackground_->setName("StageBackground");
     stageBackground_->setPosition(screen.width / 2, screen.height / 2);
     stageBackground_->setScale(

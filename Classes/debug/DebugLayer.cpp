@@ -136,6 +136,11 @@ void DebugLayer::everySecond(std::function<void()> call) {
                                            [call = std::move(call)](float) { call(); });
 }
 
+std::string DebugLayer::grouped(std::string digits) {
+    for (std::size_t at = digits.size(); at > 3;) digits.insert(at -= 3, ",");
+    return digits;
+}
+
 void DebugLayer::onHttpRequestCompleted(const engine::HttpResponse& response) {
     events::post(events::screenLog, engine::Value("> Request completed."));
     if (response.succeeded) {

@@ -70,6 +70,7 @@ protected:
     engine::TextField* field(std::string_view ground, std::string_view text = "");
 
     void everySecond(std::function<void()> call);
+    static std::string grouped(std::string digits);  // 1234567 as 1,234,567
 
     // For the answers of servers that are none of the game's own. `onResponse` reads them in
     // `response_`, which keeps what it had when nothing of use has come.

@@ -129,13 +129,6 @@ constexpr struct {
                  {property::kDungeonKey, "txt_key", "btn_key"},
                  {property::kRuby, "txt_ruby", "btn_ruby"}};
 
-// 1234567 as 1,234,567.
-std::string withCommas(int number) {
-    std::string text = std::to_string(number);
-    for (std::size_t at = text.size(); at > 3;) text.insert(at -= 3, ",");
-    return text;
-}
-
 std::string stateOf(const DB::TFactoryData& factory) {
     const TimeManager& time = *TimeManager::getInstance();
     std::string text = format("zone: %d reward: %d", factory.Zone, factory.Quantity);
@@ -186,7 +179,7 @@ void DebugFactoryList::update() {
     part<engine::Text>("txt_time")->setText(TimeManager::getInstance()->getGlobalCooltimeString());
     for (const auto& [category, label, button] : kProducts)
         part<engine::Text>(label)->setText(
-            withCommas(DB::ResFactoryData::get()->countStored(category)));
+            grouped(std::to_string(DB::ResFactoryData::get()->countStored(category))));
     refresh();
 }
 

@@ -19,10 +19,6 @@ using tool_servers::Method;
 
 namespace {
 
-void log(const std::string& text) {
-    events::post(events::screenLog, engine::Value(text));
-}
-
 // Its first text goes when the keyboard comes, and returns when nothing was typed.
 engine::TextField* withHint(engine::TextField* field) {
     using Event = engine::TextField::Event;
@@ -31,12 +27,6 @@ engine::TextField* withHint(engine::TextField* field) {
         if (event == Event::Detached && field->text().empty()) field->setText(hint);
     });
     return field;
-}
-
-// 1,234,567
-std::string grouped(std::string digits) {
-    for (std::size_t at = digits.size(); at > 3;) digits.insert(at -= 3, ",");
-    return digits;
 }
 
 }  // namespace
@@ -57,7 +47,7 @@ void DebugScore::fill() {
     for (const Currency& currency : kCurrencies)
         onTap(std::string("btn_") + currency.name, [this, &currency] { add(currency); });
     showPurse();
-    log("> Send request.");
+    events::post(events::screenLog, "> Send request.");
     tool_servers::ask(Method::Get, "/api/score/" + tool_servers::playerId(), completion());
 }
 

@@ -11,6 +11,10 @@ public:
     void setDailyDungeonData(DB::TDailyDungeonLevelData* level) { level_ = level; }
     DB::TDailyDungeonLevelData* getDailyDungeonData() const { return level_; }
 
+    // Whom the player has chosen for a weekday: a hero's id for each place, 0 where nobody is.
+    static std::vector<int> party(int weekday);
+    static void setParty(int weekday, const std::vector<int>& heroes);
+
     void join(int level, Answer done);
     void showRewardPopup();  // what was won since it was last asked
 

@@ -4,18 +4,13 @@
 #include "app/AudioManager.h"
 #include "app/Events.h"
 #include "app/GameController.h"
-#include "app/Names.h"
 #include "battle/SceneBackground.h"
 #include "hud/TimerDpsDisplay.h"
 #include "modes/EventModeManager.h"
 #include "modes/ExitButton.h"
 #include "tables/DungeonData.h"
-#include "ui/SceneHudManager.h"
 
 namespace {
-
-constexpr float kMusicRises = 3;
-constexpr char kPictures[] = "res/local/sprite/bg_mode/";
 
 const HudPart kParts[] = {
     {"HudUserProperty", 25001, {0, 1}, {18, -6}, {0, 1}},
@@ -41,11 +36,6 @@ public:
     }
 };
 
-SceneBackground* background() {
-    return dynamic_cast<SceneBackground*>(
-        SceneHudManager::getInstance()->getHud(node_name::kSceneBackground));
-}
-
 }  // namespace
 
 void registerTreasures() {
@@ -57,30 +47,18 @@ void EventMode::onAdd() {
     PlayMode::onAdd();
     events::post(events::lockTapAttack);  // taps are the field's
     load();
-    hear(events::startBgm, [this] { playBackgroundMusic(); });
     events::post(events::closeLoading);
     moveDoor("open");
 }
 
 void EventMode::load() {
-    const DB::TEventDungeonData* dungeon = EventModeManager::getInstance()->getDungeonData();
-    if (dungeon) {
-        bgm_ = dungeon->BGM;
-        if (SceneBackground* ground = background())
-            ground->showBackground(kPictures + dungeon->Background);
+    if (const auto* dungeon = EventModeManager::getInstance()->getDungeonData()) {
+        if (SceneBackground* ground = background()) ground->showBackground(dungeon->Background);
+        playMusic(dungeon->BGM);
     }
-    playBackgroundMusic();
     EventModeBase* const field = EventModeBase::create(getBattleType());
     field_ = field;
     if (field) field->open(this);
-}
-
-void EventMode::playBackgroundMusic() {
-    AudioManager* const audio = AudioManager::getInstance();
-    audio->stopBGM();
-    audio->setFade(kMusicRises, audio->getVolume(AudioManager::BGM));
-    audio->playBGM(bgm_, true);
-    audio->resume();
 }
 
 ModeTimer* EventMode::createModeTimer() {

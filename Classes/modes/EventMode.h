@@ -21,10 +21,7 @@ public:
     ModeTimer* createModeTimer() override;  // none for rubies
 
 private:
-    void playBackgroundMusic();
-
     engine::Weak<EventModeBase> field_;  // on the screen's layer
-    std::string bgm_;
 };
 
 // The purse, the clock and the way out.

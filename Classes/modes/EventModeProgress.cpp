@@ -1,16 +1,8 @@
 #include "modes/EventModeProgress.h"
 
-#include "engine/actions/Action.h"
 #include "engine/base/Text.h"
+#include "ui/CustomActions.h"
 #include "ui/Labels.h"
-
-namespace actions = engine::actions;
-
-namespace {
-
-constexpr int kShakeTag = 110022;
-
-}  // namespace
 
 bool EventModeProgress::init(TreasureKind kind) {
     if (!Screen::init() || !load("res/dev/csb/mode/treasure/stone/node_stone_progressbar.csb"))
@@ -38,14 +30,10 @@ void EventModeProgress::setCount(int done, int goal) {
 }
 
 void EventModeProgress::shake() {
-    if (actionByTag(kShakeTag))
+    if (actionByTag(kJolt))
         setPosition(place_);  // from rest, or quick thumbs would push it away
     else
         place_ = position();
-    stopActionByTag(kShakeTag);
-    engine::Action* const shaking = actions::easeElasticInOut(
-        actions::sequence({actions::moveBy(0.1f, {3, 3}), actions::moveBy(0.1f, {-6, -6}),
-                           actions::moveBy(0.1f, {3, 3})}));
-    shaking->setTag(kShakeTag);
-    runAction(shaking);
+    stopActionByTag(kJolt);
+    runAction(jolt());
 }

@@ -9,6 +9,7 @@
 #include "battle/ObjectTimer.h"
 #include "battle/PositionManager.h"
 #include "engine/actions/Action.h"
+#include "ui/CustomActions.h"
 #include "ui/Labels.h"
 
 namespace actions = engine::actions;
@@ -17,15 +18,9 @@ namespace {
 
 constexpr engine::Size kSize{300, 100};
 constexpr engine::Vec2 kSignWaits{kSize.width / 2, -250};
-constexpr int kShake = 110022;  // one at a time
 
 void shake(engine::Node* gauge) {
-    if (gauge->actionByTag(kShake)) return;
-    engine::Action* const jolt = actions::easeElasticInOut(
-        actions::sequence({actions::moveBy(0.1f, {3, 3}), actions::moveBy(0.1f, {-6, -6}),
-                           actions::moveBy(0.1f, {3, 3})}));
-    jolt->setTag(kShake);
-    gauge->runAction(jolt);
+    if (!gauge->actionByTag(kJolt)) gauge->runAction(jolt());
 }
 
 void setPercent(engine::ProgressNode* fill, int percent) {
@@ -88,7 +83,7 @@ void FeverBar::blow(const BigInteger& damage) {
         return;
     gathered_ = std::min(gathered_ + damage, weakPoint_);
     setPercent(gathers_.fill, (gathered_ * 100 / weakPoint_).to_number());
-    if (gathers_.box->actionByTag(kShake)) return;
+    if (gathers_.box->actionByTag(kJolt)) return;
     shake(gathers_.box);
     if (gathered_ == weakPoint_) startFever();
 }

@@ -1,12 +1,6 @@
 #include "modes/SideBattle.h"
 
-#include <cstdlib>
-#include <sstream>
-
 #include "app/Events.h"
-#include "app/SettingKeys.h"
-#include "engine/base/Text.h"
-#include "engine/files/Settings.h"
 #include "modes/BossModeController.h"
 #include "modes/ClearBar.h"
 #include "modes/DailyModeController.h"
@@ -26,16 +20,13 @@ void placeRoadParty(Place place) {
         if (hero->ActiveState != DB::HeroData::kAway) place(hero->Id, hero->PositionId);
 }
 
-// The party that the player has chosen for this kind of day: "10100001,0,10100003,".
+// The party that the player has chosen for this kind of day.
 void placeDaysParty(Place place) {
     const DB::TDailyDungeonLevelData* const level =
         DailyModeController::getInstance()->getDailyDungeonData();
     if (!level) return;
-    std::istringstream saved(engine::settings::getText(
-        engine::format(setting::kSavedDailyFormation, level->DayType), "0,0,0"));
     int slot = 0;
-    for (std::string id; std::getline(saved, id, ',');)
-        if (!id.empty()) place(std::atoi(id.c_str()), ++slot);
+    for (const int hero : DailyModeController::party(level->DayType)) place(hero, ++slot);
 }
 
 }  // namespace

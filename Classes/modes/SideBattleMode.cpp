@@ -2,7 +2,6 @@
 
 #include <cstdlib>
 
-#include "app/AudioManager.h"
 #include "app/Events.h"
 #include "app/GameController.h"
 #include "app/Names.h"
@@ -15,7 +14,6 @@
 #include "modes/TouchMotion.h"
 #include "ui/Labels.h"
 #include "ui/PlayParts.h"
-#include "ui/SceneHudManager.h"
 #include "ui/SimpleNotification.h"
 
 namespace actions = engine::actions;
@@ -24,15 +22,9 @@ namespace {
 
 constexpr float kLook = 3;  // at the master, before the clock starts
 constexpr float kEnemiesFade = 0.5f;
-constexpr float kMusicRises = 3;
 constexpr float kPatience = 10;  // with a server that doesn't answer
 
 SideBattleMode* theRun = nullptr;
-
-SceneBackground* background() {
-    return dynamic_cast<SceneBackground*>(
-        SceneHudManager::getInstance()->getHud(node_name::kSceneBackground));
-}
 
 }  // namespace
 
@@ -77,7 +69,6 @@ void SideBattleMode::onAdd() {
     hud_ = dynamic_cast<SideHud*>(owner()->childByName(node_name::kGameHud));
     GameController::getInstance()->pause();  // until the run begins
     events::post(events::lockTapAttack);
-    hear(events::startBgm, [this] { playBackgroundMusic(); });
     hear(events::heroDeath, [this](GameObject*) {
         if (!party_.isStanding()) decide(Outcome::Fallen);
     });
@@ -104,9 +95,8 @@ void SideBattleMode::prepare(const DB::TSideBattleData* battle) {
     if (!battle || !hud_) return turnBack();
     battle_ = *battle;
     if (!wave_.gather(*kind_, battle_)) return turnBack();
-    if (SceneBackground* ground = background())
-        ground->showBackground("res/local/sprite/bg_mode/" + battle_.Background);
-    playBackgroundMusic();
+    if (SceneBackground* ground = background()) ground->showBackground(battle_.Background);
+    playMusic(battle_.BGM);
     SideBar& bar = hud_->bar();
     bar.show(battle_);
     for (const GameObject* monster : wave_.monsters()) bar.count(monster->getHP());
@@ -121,15 +111,6 @@ void SideBattleMode::turnBack() {
     SimpleNotification::getInstance()->showNoti(directText("ui_0074_01"));
     state_ = State::Over;
     leave();
-}
-
-void SideBattleMode::playBackgroundMusic() {
-    if (battle_.BGM.empty()) return;
-    AudioManager* const audio = AudioManager::getInstance();
-    audio->stopBGM();
-    audio->setFade(kMusicRises, audio->getVolume(AudioManager::BGM));
-    audio->playBGM(battle_.BGM, true);
-    audio->resume();
 }
 
 void SideBattleMode::openDoor() {

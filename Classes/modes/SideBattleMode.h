@@ -33,7 +33,6 @@ public:
 private:
     void prepare(const DB::TSideBattleData* battle);
     void turnBack();
-    void playBackgroundMusic();
     void openDoor();
     void begin();
     void report();

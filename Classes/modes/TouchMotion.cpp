@@ -2,17 +2,12 @@
 
 #include "app/Events.h"
 #include "app/SpineManager.h"
+#include "battle/GameObject.h"
 #include "data/ValueHelper.h"
 #include "engine/actions/Action.h"
 #include "ui/Labels.h"
 
 namespace actions = engine::actions;
-
-namespace {
-
-constexpr engine::Vec2 kFarAway{-2147483648.0f, -2147483648.0f};
-
-}  // namespace
 
 bool TouchMotion::init() {
     if (!Node::init()) return false;
@@ -56,6 +51,6 @@ void TouchMotion::reset() {
     stopAllActions();
     if (finger_) finger_->pause();
     setVisible(false);
-    setPosition(kFarAway);
+    setPosition(kParking);
     setRotation(0);
 }

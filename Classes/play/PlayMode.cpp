@@ -3,19 +3,23 @@
 #include <algorithm>
 #include <climits>
 
+#include "app/AudioManager.h"
 #include "app/Events.h"
 #include "app/GameController.h"
 #include "app/Names.h"
 #include "app/PlayDataManager.h"
 #include "battle/GameObject.h"
+#include "battle/SceneBackground.h"
 #include "data/ValueHelper.h"
 #include "engine/actions/Action.h"
 #include "engine/app/Director.h"
+#include "engine/audio/Audio.h"
 #include "engine/base/Log.h"
 #include "skills/Buff.h"
 #include "skills/GameBuffController.h"
 #include "tables/StageModeData.h"
 #include "ui/HUD.h"
+#include "ui/SceneHudManager.h"
 
 namespace actions = engine::actions;
 
@@ -35,6 +39,7 @@ constexpr Mode kModes[] = {
 };
 
 constexpr int kHudZ = INT_MAX - 101;
+constexpr float kMusicRises = 3;
 
 std::map<std::string, PlayModeFactory::Maker>& makers() {
     static std::map<std::string, PlayModeFactory::Maker> all;
@@ -65,6 +70,7 @@ void PlayMode::onAdd() {
     GameComponent::onAdd();
     stage_ = dynamic_cast<Stage*>(owner());
     removeAllEnemyObject();
+    hear(events::startBgm, [this] { playMusic(music_); });
     events::post(events::screenFxReset);  // the one before may have gone in the middle of a colour
 }
 
@@ -86,6 +92,22 @@ void PlayMode::resetAllGameObject() {
     const std::vector<GameObject*> objects = stage_->getGameObjectList();
     for (GameObject* object : objects)
         if (object) object->reset();
+}
+
+SceneBackground* PlayMode::background() {
+    return dynamic_cast<SceneBackground*>(
+        SceneHudManager::getInstance()->getHud(node_name::kSceneBackground));
+}
+
+void PlayMode::playMusic(const std::string& name) {
+    if (name.empty()) return;
+    music_ = name;
+    AudioManager* const audio = AudioManager::getInstance();
+    engine::audio::stop(audio->getSplashBgmID());
+    audio->stopBGM();
+    audio->setFade(kMusicRises, audio->getVolume(AudioManager::BGM));
+    audio->playBGM(music_, true);
+    audio->resume();
 }
 
 void PlayModeFactory::add(const std::string& name, Maker maker) {

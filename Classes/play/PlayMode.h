@@ -8,6 +8,7 @@
 
 class HUD;
 class ModeTimer;
+class SceneBackground;
 
 // Moves the scene's door, with its sound: "teleport_open" and "teleport_close" on the road, "open"
 // and "close" before a side mode.
@@ -37,9 +38,13 @@ public:
 protected:
     void removeAllEnemyObject();
     void resetAllGameObject();
+    static SceneBackground* background();  // null on the way out of the scene
+    // Its music from now on, also when "start.bgm" asks for it again.
+    void playMusic(const std::string& name);
 
 private:
     std::string battleId_, battleType_;
+    std::string music_;
     int zone_ = 0;
     Stage* stage_ = nullptr;
 };

@@ -1,10 +1,8 @@
 #include "play/StageMode.h"
 
-#include "app/AudioManager.h"
 #include "app/Events.h"
 #include "app/GameController.h"
 #include "app/Ledger.h"
-#include "app/Names.h"
 #include "app/PlayDataManager.h"
 #include "app/SettingKeys.h"
 #include "app/TimeManager.h"
@@ -12,7 +10,6 @@
 #include "battle/SceneBackground.h"
 #include "engine/actions/Action.h"
 #include "engine/app/Clock.h"
-#include "engine/audio/Audio.h"
 #include "engine/base/Text.h"
 #include "engine/files/Settings.h"
 #include "platform/LogManager.h"
@@ -30,13 +27,7 @@ namespace {
 
 constexpr float kDoorSeconds = 3;
 constexpr double kDoorCloses = 0.6;
-constexpr float kMusicRises = 3;
 constexpr int kPictures = 10;  // of zones; the eleventh zone begins again
-
-SceneBackground* background() {
-    return dynamic_cast<SceneBackground*>(
-        SceneHudManager::getInstance()->getHud(node_name::kSceneBackground));
-}
 
 }  // namespace
 
@@ -59,7 +50,6 @@ void StageMode::onAdd() {
         owner()->addComponent(part);
     events::post(events::heroesSpawn);
 
-    hear(events::startBgm, [this] { playBackgroundMusic(); });
     hear(events::stageClear, [this] { clearStage(); });
     hear(events::showZoneClearReward, [this] { isBusy_ = isDecided_ = true; });
     hear(events::showZoneFail, [this] {
@@ -125,20 +115,7 @@ void StageMode::loadZone() {
     const int picture = number % kPictures == 0 ? kPictures : number % kPictures;
     if (SceneBackground* ground = background())
         ground->showScrollBackground(engine::format("stage_%02d", picture));
-    if (const DB::TZoneData* zone = DB::ZoneData::get()->zone(number)) {
-        bgm_ = zone->BGM;
-        playBackgroundMusic();
-    }
-}
-
-void StageMode::playBackgroundMusic() {
-    if (bgm_.empty()) return;
-    AudioManager* const audio = AudioManager::getInstance();
-    engine::audio::stop(audio->getSplashBgmID());
-    audio->stopBGM();
-    audio->setFade(kMusicRises, audio->getVolume(AudioManager::BGM));
-    audio->playBGM(bgm_, true);
-    audio->resume();
+    if (const DB::TZoneData* zone = DB::ZoneData::get()->zone(number)) playMusic(zone->BGM);
 }
 
 void StageMode::initStageMode() {

@@ -33,7 +33,6 @@ private:
     std::function<void()> behindClosedDoor(Call call);
 
     void loadZone();
-    void playBackgroundMusic();
     void initStageMode();
     void loadZoneData();
     void gotoLastStage();
@@ -56,8 +55,7 @@ private:
     // The zone is won, or lost and about to begin anew: no further defeat counts until it begins.
     bool isDecided_ = false;
     bool meteorFalls_ = false;
-    int shownZone_ = 0;  // whose picture and music there are
-    std::string bgm_;
+    int shownZone_ = 0;                  // whose picture and music there are
     engine::Weak<engine::Node> defeat_;  // while it shows
     AutomationStage* stages_ = nullptr;  // parts of the stage layer
     AutomationHero* heroes_ = nullptr;

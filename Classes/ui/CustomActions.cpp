@@ -280,6 +280,13 @@ void Shake::stop() {
 
 using namespace engine::actions;
 
+engine::Action* jolt() {
+    engine::Action* const jump = easeElasticInOut(
+        sequence({moveBy(0.1f, {3, 3}), moveBy(0.1f, {-6, -6}), moveBy(0.1f, {3, 3})}));
+    jump->setTag(kJolt);
+    return jump;
+}
+
 engine::Action* CustomActionManager::createMoveToAction(float duration, engine::Vec2 point) const {
     return moveTo(duration, point);
 }

@@ -141,6 +141,10 @@ private:
     engine::Vec2 strength_, startPosition_;
 };
 
+// A gauge jumps a little when it changes. Its tag tells whether it does so already.
+constexpr int kJolt = 110022;
+engine::Action* jolt();
+
 // Ready-made combinations.
 class CustomActionManager : public Singleton<CustomActionManager> {
 public:

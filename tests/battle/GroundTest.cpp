@@ -76,7 +76,7 @@ TEST_F(Ground, TheLayersNeverShowAGapWhileThePartyWalks) {
     const float after = layers->children().front()->position().x;
     pass(1);
     EXPECT_EQ(layers->children().front()->position().x, after);
-    background->showBackground("res/local/sprite/bg_mode/bg_lair_01.png");
+    background->showBackground("bg_lair_01.png");
     EXPECT_FALSE(screen->childByName("ScrollBackground"));
 }
 

@@ -1,13 +1,10 @@
 #include "modes/pages/DailyParty.h"
 
 #include <algorithm>
-#include <cstdlib>
-#include <sstream>
 
 #include "app/FinderLocaleManager.h"
-#include "app/SettingKeys.h"
 #include "engine/base/Text.h"
-#include "engine/files/Settings.h"
+#include "modes/DailyModeController.h"
 #include "screens/heroes/HeroList.h"
 #include "screens/party/FormationHeroes.h"
 #include "stats/StatController.h"
@@ -120,19 +117,13 @@ void DungeonDailyFormation::loadHeroes() {
     }
 }
 
-std::string DungeonDailyFormation::key() const {
-    return engine::format(setting::kSavedDailyFormation, weekday_);
-}
-
-// "10100001,0,10100003,": a hero for each place, 0 where nobody is. Who isn't the player's, since
-// another one played here before, doesn't fight either.
+// Who isn't the player's, since another one played here before, doesn't fight either.
 void DungeonDailyFormation::loadFormation() {
-    std::istringstream saved(engine::settings::getText(key(), "0,0,0"));
     auto place = places_.begin();
     bool isAnother = false;
-    for (std::string id; place != places_.end() && std::getline(saved, id, ',');) {
-        if (id.empty()) continue;
-        const DB::THeroData* const hero = DB::HeroData::get()->hero(std::atoi(id.c_str()));
+    for (const int id : DailyModeController::party(weekday_)) {
+        if (place == places_.end()) break;
+        const DB::THeroData* const hero = DB::HeroData::get()->hero(id);
         const bool isHere = hero && hasJoined(*hero);
         isAnother = isAnother || (hero && !isHere);
         (*place++)->setData(isHere ? hero : nullptr);
@@ -141,11 +132,10 @@ void DungeonDailyFormation::loadFormation() {
 }
 
 void DungeonDailyFormation::save() const {
-    std::string party;
+    std::vector<int> party;
     for (const SlotDailyHero* place : places_)
-        party += engine::format("%d,", place->hero() ? place->hero()->Id : 0);
-    engine::settings::setText(key(), party);
-    engine::settings::flush();
+        party.push_back(place->hero() ? place->hero()->Id : 0);
+    DailyModeController::setParty(weekday_, party);
 }
 
 bool DungeonDailyFormation::hasHero() const {

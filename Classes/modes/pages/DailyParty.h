@@ -53,7 +53,6 @@ private:
     void place(std::size_t place);
     void show();
     void save() const;
-    std::string key() const;
 
     int weekday_ = 0;
     std::vector<SlotDailyHero*> places_, cards_;  // children
