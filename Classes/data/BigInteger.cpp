@@ -8,6 +8,8 @@
 #include <ostream>
 #include <vector>
 
+#include "engine/base/Text.h"
+
 namespace {
 
 using Two = unsigned __int128;
@@ -562,13 +564,8 @@ int BigInteger::to_number() const {
 }
 
 double BigInteger::to_real() const {
-    const std::string text = to_string();
-    double value = 0;
-    if (std::from_chars(text.data(), text.data() + text.size(), value).ec ==
-        std::errc::result_out_of_range)
-        value =
-            positive ? std::numeric_limits<double>::max() : std::numeric_limits<double>::lowest();
-    return value;
+    using Limits = std::numeric_limits<double>;
+    return std::clamp(engine::leadingNumber(to_string().c_str()), Limits::lowest(), Limits::max());
 }
 
 std::ostream& operator<<(std::ostream& stream, const BigInteger& value) {

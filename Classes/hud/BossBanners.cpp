@@ -34,14 +34,15 @@ void StageBossNoti::fill() {
     const DB::TMonsterData* const master = DB::MonsterData::get()->bossOf(zone);
     part<engine::Text>("lb_stage_boss_num")->setText(engine::fill(directText("data_0069"), zone));
     part<engine::Text>("lb_stage_boss_name")->setText(master ? nameText(master->BossName) : "");
-    constexpr const char* kInSecondStep[] = {"bg_1", "lb_stage_boss_num", "lb_stage_boss_name"};
-    constexpr uint8_t kOpacity[] = {204, 255, 255};
+    static constexpr const char* kInSecondStep[] = {"bg_1", "lb_stage_boss_num",
+                                                    "lb_stage_boss_name"};
+    static constexpr uint8_t kOpacity[] = {204, 255, 255};
     part("bg_0")->setOpacity(0);
     for (const char* name : kInSecondStep) part(name)->setOpacity(0);
 
     part("bg_0")->runAction(actions::fadeTo(0.5f, 102));
     runAction(actions::sequence(
-        {actions::delay(0.5f), actions::call([this, kInSecondStep, kOpacity] {
+        {actions::delay(0.5f), actions::call([this] {
              AudioManager::getInstance()->playSe("SE.Mode.Stage.EnCounter");
              for (int i = 0; i < 3; ++i)
                  part(kInSecondStep[i])->runAction(actions::fadeTo(0.5f, kOpacity[i]));

@@ -18,7 +18,7 @@ namespace GameServer {
 
 namespace {
 
-constexpr int kFailed = -1, kNotJson = 601;
+constexpr int kNotJson = 601;
 constexpr int kEmergency = 111, kUnavailable = 222;
 constexpr int kBadGateway = 502, kGatewayTimeout = 504;  // and 503: it isn't there for a moment
 constexpr int kTakenOver = 10002, kBlocked = 10003, kWithheld = 3008;

@@ -1,7 +1,6 @@
 #include "Play.h"
 
 #include <algorithm>
-#include <charconv>
 #include <cstdio>
 #include <cstring>
 #include <ctime>
@@ -40,10 +39,9 @@ constexpr int kFinger = 0, kOtherFinger = 1, kThumb = 2;  // and the other thumb
 constexpr int kTreeLines = 40;                            // of the report on a failed step
 
 std::optional<double> number(const std::string& text) {
-    double value = 0;
-    const char* end = text.data() + text.size();
-    const auto result = std::from_chars(text.data(), end, value);
-    if (result.ec != std::errc() || result.ptr != end) return std::nullopt;
+    const char* end = nullptr;
+    const double value = engine::leadingNumber(text.c_str(), &end);
+    if (text.empty() || *end) return std::nullopt;
     return value;
 }
 
@@ -619,8 +617,8 @@ void Play::ask(const char* what, const Words& words) {
         engine::clock::monotonicSeconds() + kPatience, false};
 }
 
-// The game's screens, one after the other. Each shows, with nothing but words to read on it, and when
-// the back key has closed it, nothing of it holds the battle any more.
+// The game's screens, one after the other. Each shows, with nothing but words to read on it, and
+// when the back key has closed it, nothing of it holds the battle any more.
 void Play::openEach() {
     const std::string pauses = *game::value("pauses", 0);
     for (const std::string_view name : screens::names()) {

@@ -39,10 +39,11 @@ void now(sqlite3_context* context, int, sqlite3_value**) {
 void today(sqlite3_context* context, int, sqlite3_value**) {
     sqlite3_result_int64(context, worldOf(context).now() / 86400);
 }
+// Written out, since each standard library draws in its own way, and plays count what was drawn.
 void draw(sqlite3_context* context, int, sqlite3_value** values) {
     const int64_t sides = std::max<int64_t>(1, sqlite3_value_int64(values[0]));
-    sqlite3_result_int64(context,
-                         std::uniform_int_distribution<int64_t>(1, sides)(worldOf(context).chance));
+    const auto spread = static_cast<unsigned __int128>(worldOf(context).chance()) * sides;
+    sqlite3_result_int64(context, 1 + static_cast<int64_t>(spread >> 64));
 }
 void plus(sqlite3_context* context, int, sqlite3_value** values) {
     give(context, (bigOf(values[0]) + bigOf(values[1])).to_string());

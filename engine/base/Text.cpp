@@ -1,6 +1,8 @@
 #include "engine/base/Text.h"
 
+#include <clocale>
 #include <cstdio>
+#include <cstdlib>
 
 namespace engine {
 
@@ -145,6 +147,20 @@ std::string fill(std::string_view pattern, const std::vector<Argument>& argument
         }
     }
     return out;
+}
+
+double leadingNumber(const char* text, const char** end) {
+    static const locale_t plain = newlocale(LC_ALL_MASK, "C", nullptr);
+    const char* first = text;
+    while (*first == ' ' || (*first >= '\t' && *first <= '\r')) ++first;
+    if (*first == '+' || *first == '-') ++first;
+    const bool isHexadecimal = first[0] == '0' && (first[1] | ' ') == 'x';
+    if (*first == '.') ++first;
+    char* rest = nullptr;
+    const bool isNumber = *first >= '0' && *first <= '9' && !isHexadecimal;
+    const double value = isNumber ? strtod_l(text, &rest, plain) : 0;
+    if (end) *end = rest ? rest : text;
+    return value;
 }
 
 }  // namespace engine

@@ -37,4 +37,8 @@ std::string fill(std::string_view pattern, const Arguments&... arguments) {
     return fill(pattern, std::vector<Argument>{one(arguments)...});
 }
 
+// The decimal number that a text begins with, after white space, written with a point in every
+// language; 0 without one. Words such as "infinite" are no numbers. `end` is left behind it.
+double leadingNumber(const char* text, const char** end = nullptr);
+
 }  // namespace engine

@@ -2,7 +2,6 @@
 
 #include <charconv>
 #include <cmath>
-#include <cstdlib>
 #include <limits>
 
 #include "engine/base/Text.h"
@@ -29,22 +28,6 @@ T cut(double value) {
     if (value >= static_cast<double>(std::numeric_limits<T>::max()))
         return std::numeric_limits<T>::max();
     return static_cast<T>(value);
-}
-
-// The number that a text begins with, after white space; 0 without one. Words such as "infinite" are
-// no numbers.
-double leadingNumber(const std::string& text) {
-    const char* at = text.c_str();
-    while (*at == ' ' || (*at >= '\t' && *at <= '\r')) ++at;
-    const char* first = at + (*at == '+' || *at == '-');
-    if (*first == '.') ++first;
-    if (*first < '0' || *first > '9') return 0;
-    if (*at == '+') ++at;
-    double value = 0;
-    const char* end = text.data() + text.size();
-    if (std::from_chars(at, end, value).ec == std::errc::result_out_of_range)
-        value = std::strtod(at, nullptr);  // beyond all numbers, or next to 0
-    return value;
 }
 
 }  // namespace
@@ -93,7 +76,7 @@ double Value::asDouble() const {
             if constexpr (std::is_arithmetic_v<T>)
                 return static_cast<double>(value);
             else if constexpr (std::is_same_v<T, std::string>)
-                return leadingNumber(value);
+                return leadingNumber(value.c_str());
             else
                 return 0;
         },
@@ -118,7 +101,7 @@ unsigned char Value::asByte() const {
 
 bool Value::asBool() const {
     if (auto* text = std::get_if<std::string>(&data_))
-        return *text == "true" || leadingNumber(*text) != 0;
+        return *text == "true" || leadingNumber(text->c_str()) != 0;
     return asDouble() != 0;
 }
 

@@ -42,7 +42,7 @@ std::size_t keyAt(const std::vector<Key>& keys, float time) {
 }  // namespace
 
 struct Skeleton::Playing {
-    struct Bone : SkeletonBone {
+    struct Bone final : SkeletonBone {
         Playing* figure = nullptr;
         Parts::Pose pose;
         Transform world;
