@@ -183,7 +183,7 @@ void PartyContentContainer::updatePartyStat() {
         part<engine::Text>(engine::format("label_status_%02d", i + 1))->setText(columns[i]);
     auto* const first = part<engine::Text>("label_status_01");
     first->setFontSize(areFew ? 26 : 20);
-    first->setArea({areFew ? 410.0f : 210.0f, 0});
-    first->setLimits({0, areFew ? 160.0f : 128.0f});
+    first->setArea({areFew ? 410.0f : 0, 0});
+    first->setLimits({areFew ? 0 : 210.0f, areFew ? 160.0f : 128.0f});
     first->setPositionY(areFew ? -246 : -232);
 }
