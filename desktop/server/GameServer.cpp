@@ -261,11 +261,12 @@ std::string GameServer::State::answer(const httplib::Request& request, Seen& rec
             if (needsPlayer && !player)
                 throw Refusal{request.get_header_value("Authorization") == "Bearer" ? 2002
                                                                                     : kTakenOver};
-            body = player
-                       ? workOnce(*player, *call, values, method, id)
-                       : envelope(call->manner & Call::kAccounts ? road(method, values)
-                                                                 : perform(common, *call, values),
-                                  method);
+            if (player)
+                body = workOnce(*player, *call, values, method, id);
+            else if (call->manner & Call::kAccounts)
+                body = envelope(road(method, values), method);
+            else
+                body = envelope(perform(common, *call, values), method);
         }
     } catch (const Refusal& refusal) {
         body = envelope({refusal.code}, method);
