@@ -164,7 +164,9 @@ private:
 
     void end() {
         const int zone = PlayDataManager::getInstance()->getCurrentZone();
-        const bool standsStill = player_.spends && zone <= std::min(minutes_, 180) / kMinutesAZone;
+        const int played =
+            minutes_ > kEvening ? 120 + minutes_ / 1440 * 80 : std::min(minutes_, 180);
+        const bool standsStill = player_.spends && zone <= played / kMinutesAZone;
         if (standsStill) std::fprintf(stderr, "bench_evening: still in zone %d\n", zone);
         isComplete_ = !standsStill && (!outings_ || outings_->hasWonEverywhere());
         std::printf("  seconds of the master's thirty, zone by zone:%s\n  keys that came: %s\n",
