@@ -77,6 +77,7 @@ public:
     bool isHeld() const;                    // the player is asked to try again
     bool holds(const GameServer::HttpData* call) const;  // until he does
     void giveUp();                                       // nobody asks him any more
+    bool isIdle() const { return line_.empty(); }
 
 private:
     using Line = std::deque<engine::Ref<GameServer::HttpData>>;

@@ -106,6 +106,8 @@ void NetworkErrorPopup::retry() {
 }
 
 void NetworkErrorPopup::tick() {
+    // The last call may have got an answer that is of no use to anybody.
+    if (ServerManager::getInstance()->isIdle()) return reset();
     events::post(events::retryRequest);
     if (connecting_) connecting_->setText(directText("ui_0107_02") + std::string(dots_, '.'));
     dots_ = dots_ == kMostDots ? 0 : dots_ + 1;

@@ -17,7 +17,7 @@ public:
 
 // The connection is lost, or the server isn't there for a moment: the game waits, and tries again
 // each second, once the player has asked for it or ten seconds have passed. Any answer of the
-// server ends the wait.
+// server ends the wait, and so does a server that fails all calls that waited.
 class NetworkErrorPopup : public TorvoPopup {
 public:
     static NetworkErrorPopup* create() { return engine::create<NetworkErrorPopup>(); }
