@@ -8,7 +8,6 @@
 
 bool DebugLayer::load(const std::string& layout, const char* title) {
     if (!Screen::init() || !Screen::load("res/a_debug/" + layout + ".csb")) return false;
-    // In the middle of higher and wider screens; a child of the menu has its place already.
     part<engine::Text>("txt_title")->setText(title);
     onTap("btn_close", [this] { close(); });
     return true;

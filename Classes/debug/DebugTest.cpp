@@ -262,7 +262,7 @@ void DebugTest::say(const std::string& text) {
 }
 
 void DebugTest::fill() {
-    // Where the page leaves a higher or wider screen free, its ground goes on.
+    // In the middle of higher and wider screens, and its pages with it. Its ground fills the rest.
     const engine::Rect visible = VisibleRect::getVisibleRect();
     const engine::Vec2 corner =
         VisibleRect::center() - engine::Vec2{size().width, size().height} * 0.5f;

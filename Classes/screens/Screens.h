@@ -3,9 +3,9 @@
 #include <string_view>
 #include <vector>
 
-// The game's screens by a short name: what the debug menus offer, and what a play opens without
-// walking there. Each opens on top of what is there, as its own button would. Every room names its
-// own at launch (`Register.cpp` has those of this one).
+// The game's screens by a short name: lessons and plays open them without walking there. Each opens
+// on top of what is there, as its own button would. Every room names its own at launch
+// (`Register.cpp` has those of this one).
 namespace screens {
 
 using Opener = void (*)();

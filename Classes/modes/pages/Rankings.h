@@ -6,7 +6,7 @@
 #include "ui/TorvoPopup.h"
 
 // The rankings: a group to choose above, what counts in it below, and when it begins anew. There
-// are no records yet: every card shows a sample. No button leads here; the list of screens does.
+// are no records yet: every card shows a sample. No button leads here, only a play does.
 class PopupRanking : public TorvoPopup, public TimerDelegate {
 public:
     static PopupRanking* create() { return engine::create<PopupRanking>(); }
