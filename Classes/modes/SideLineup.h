@@ -25,7 +25,6 @@ public:
     // can find are left out.
     bool gather(const SideBattleKind& kind, const DB::TSideBattleData& battle);
     void come();
-    BigInteger health() const;  // of all together
     const std::vector<GameObject*>& monsters() const { return monsters_; }
 
     void forget(GameObject* fallen);

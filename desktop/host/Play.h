@@ -63,7 +63,6 @@ private:
     // What it includes lies beside it, in `folder`.
     bool readStep(const std::string& path, const std::string& folder, int line,
                   const std::string& text);
-    void run(const Step& step);
     void fail(const std::string& wanted, const std::string& found);
 
     void wait(double seconds);

@@ -66,7 +66,6 @@ namespace actions {
 
 Action* delay(float seconds);
 Action* call(std::function<void()> function);
-Action* callWithNode(std::function<void(Node*)> function);
 Action* show();
 Action* hide();
 Action* removeSelf();
@@ -98,7 +97,6 @@ Action* frames(const std::vector<std::string>& names, float secondsEach = 0.25f)
 // Eases wrap any timed action, whole sequences too. Steps at the very end of a wrapped sequence
 // wait for the real end, however often progress passes 1 before.
 Action* easeIn(Action* action, float rate);
-Action* easeOut(Action* action, float rate);
 Action* easeInOut(Action* action, float rate);
 Action* easeBackIn(Action* action);
 Action* easeBackOut(Action* action);
@@ -106,11 +104,9 @@ Action* easeElasticInOut(Action* action, float period = 0.3f);
 Action* easeElasticOut(Action* action, float period = 0.3f);
 Action* easeQuarticInOut(Action* action);
 Action* easeQuinticOut(Action* action);
-Action* easeSineIn(Action* action);
 Action* easeSineOut(Action* action);
 Action* easeSineInOut(Action* action);
 Action* easeBounceOut(Action* action);
-Action* easeExponentialOut(Action* action);
 
 }  // namespace actions
 }  // namespace engine

@@ -517,9 +517,6 @@ Action* call(std::function<void()> function) {
         if (function) function();
     }));
 }
-Action* callWithNode(std::function<void(Node*)> function) {
-    return pooled(new Instant(std::move(function)));
-}
 Action* show() {
     return pooled(new Instant([](Node* node) { node->setVisible(true); }));
 }
@@ -598,10 +595,6 @@ Action* easeIn(Action* action, float rate) {
     return ease(
         action, [](float t, float r) { return std::pow(t, r); }, rate);
 }
-Action* easeOut(Action* action, float rate) {
-    return ease(
-        action, [](float t, float r) { return std::pow(t, 1 / r); }, rate);
-}
 Action* easeInOut(Action* action, float rate) {
     return ease(
         action,
@@ -653,9 +646,6 @@ Action* easeQuinticOut(Action* action) {
         return t * t * t * t * t + 1;
     });
 }
-Action* easeSineIn(Action* action) {
-    return ease(action, [](float t, float) { return 1 - std::cos(t * kPi / 2); });
-}
 Action* easeSineOut(Action* action) {
     return ease(action, [](float t, float) { return std::sin(t * kPi / 2); });
 }
@@ -664,9 +654,6 @@ Action* easeSineInOut(Action* action) {
 }
 Action* easeBounceOut(Action* action) {
     return ease(action, [](float t, float) { return bounce(t); });
-}
-Action* easeExponentialOut(Action* action) {
-    return ease(action, [](float t, float) { return t == 1 ? 1 : 1 - std::exp2(-10 * t); });
 }
 
 }  // namespace actions

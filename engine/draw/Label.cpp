@@ -253,11 +253,6 @@ void Label::setShadow(Color4 color, Vec2 offset) {
     text_->hasShadow = true;
 }
 
-void Label::removeEffects() {
-    setOutline({}, 0);
-    text_->hasShadow = false;
-}
-
 Size Label::textSize() const {
     return text_->textSize();
 }

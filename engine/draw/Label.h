@@ -37,7 +37,6 @@ public:
     Color4 textColor() const;
     void setOutline(Color4 color, int width);  // width 0 = none
     void setShadow(Color4 color, Vec2 offset);
-    void removeEffects();
 
     // The laid-out text's own size, apart from fixed dimensions.
     Size textSize() const;

@@ -6,7 +6,6 @@
 #include <unordered_set>
 #include <vector>
 
-#include "engine/app/Scheduler.h"
 #include "engine/scene/NodeState.h"
 
 namespace engine {
@@ -129,10 +128,6 @@ void Events::post(std::string_view event, void* payload) {
             listener->call_(payload);
         }
     }
-}
-
-void Events::postLater(std::function<void()> make) {
-    Scheduler::instance().post(std::move(make));
 }
 
 EventListener* Events::listen(std::string_view event, int priority,

@@ -39,9 +39,6 @@ public:
     static Events& instance();
 
     void post(std::string_view event, void* payload = nullptr);
-    // From another thread, or to be heard in a later frame: runs `make` on the main thread in
-    // order; it posts with a payload that it owns.
-    void postLater(std::function<void()> make);
 
     EventListener* listen(std::string_view event, int priority, std::function<void(void*)> call);
     EventListener* listen(std::string_view event, Node* node, std::function<void(void*)> call);

@@ -20,8 +20,7 @@ public:
     static SkeletonData* loadJson(std::string_view jsonFile, std::string_view atlasFile);
     Size size() const;
     std::vector<std::string> animations() const;
-    std::vector<std::string> skins() const;  // the default one first
-    bool hasAnimation(std::string_view name) const;
+    std::vector<std::string> skins() const;            // the default one first
     float duration(std::string_view animation) const;  // 0 when unknown
 
     struct Parts;

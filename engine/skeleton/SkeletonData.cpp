@@ -248,10 +248,6 @@ std::vector<std::string> SkeletonData::skins() const {
     return names;
 }
 
-bool SkeletonData::hasAnimation(std::string_view name) const {
-    return Parts::indexOf(parts_->animations, name) >= 0;
-}
-
 float SkeletonData::duration(std::string_view animation) const {
     const int index = Parts::indexOf(parts_->animations, animation);
     return index < 0 ? 0 : parts_->animations[static_cast<std::size_t>(index)].duration;

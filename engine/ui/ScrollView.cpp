@@ -25,7 +25,7 @@ float clampTo(float value, float low, float high) {
 }  // namespace
 
 struct ScrollView::Scrolling {
-    enum class Motion { None, Dragging, Coasting, Gliding };
+    enum class Motion { None, Dragging, Coasting };
 
     Panel* inner = nullptr;
     Direction direction = Direction::Vertical;
@@ -40,8 +40,6 @@ struct ScrollView::Scrolling {
     Vec2 fingerLast;
     Vec2 wanted;  // where the content would be without edges
     Vec2 speed, lastPosition;
-    Vec2 glideFrom, glideTo;
-    float glideTime = 0, glideLength = 0;
     bool told[4] = {};  // edges already reported since the content left them
 };
 
@@ -132,19 +130,6 @@ void ScrollView::jumpToTopLeft() {
 
 void ScrollView::jumpToPercentVertical(float percent) {
     setInnerPosition({innerPosition().x, lowest().y * (1 - clampTo(percent, 0, 100) / 100)});
-}
-
-void ScrollView::scrollToPercentVertical(float percent, float seconds) {
-    if (seconds <= 0) return jumpToPercentVertical(percent);
-    stopMoving();
-    Scrolling& s = *scrolling_;
-    s.glideFrom = innerPosition();
-    s.glideTo = {s.glideFrom.x, lowest().y * (1 - clampTo(percent, 0, 100) / 100)};
-    s.glideTime = 0;
-    s.glideLength = seconds;
-    s.motion = Scrolling::Motion::Gliding;
-    s.stirred = true;
-    scheduleUpdate();
 }
 
 void ScrollView::setScrollHandler(std::function<void(ScrollView*, Event)> handler) {
@@ -321,13 +306,6 @@ void ScrollView::update(float dt) {
         const float share = 1 - std::exp(-dt * 30);
         s.speed += ((now - s.lastPosition) * (1 / dt) - s.speed) * share;
         s.lastPosition = now;
-        return;
-    }
-    if (s.motion == Scrolling::Motion::Gliding) {
-        s.glideTime = std::min(s.glideTime + dt, s.glideLength);
-        const float left = 1 - s.glideTime / s.glideLength;
-        s.inner->setPosition(s.glideFrom + (s.glideTo - s.glideFrom) * (1 - left * left * left));
-        if (left <= 0) comeToRest();
         return;
     }
 

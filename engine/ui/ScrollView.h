@@ -34,7 +34,6 @@ public:
     void jumpToLeft();
     void jumpToTopLeft();
     void jumpToPercentVertical(float percent);
-    void scrollToPercentVertical(float percent, float seconds);
     void setScrollHandler(std::function<void(ScrollView*, Event)> handler);
     void setSize(Size size) override;
     void visit(Canvas& canvas, const Transform& parentToWorld) override;

@@ -94,11 +94,6 @@ void TextField::setMaxLength(int characters) {
     setText(text_);
 }
 
-void TextField::setPassword(bool password) {
-    password_ = password;
-    refresh();
-}
-
 void TextField::setCursorVisible(bool visible) {
     cursor_ = visible;
     refresh();
@@ -129,7 +124,7 @@ void TextField::setSize(Size size) {
 
 void TextField::refresh() {
     const bool empty = text_.empty() && !keyboard_;
-    std::string shown = password_ ? std::string(static_cast<size_t>(letterCount()), '*') : text_;
+    std::string shown = text_;
     size_t cursorEnd = 0;
     if (keyboard_) {
         cursorEnd = letterStarts(shown)[static_cast<size_t>(letter_)];
@@ -253,7 +248,7 @@ void TextField::deleteBackward() {
 }
 
 std::string TextField::describe() const {
-    return Widget::describe() + " \"" + (password_ ? "" : text_) + "\"";
+    return Widget::describe() + " \"" + text_ + "\"";
 }
 
 }  // namespace engine

@@ -114,9 +114,6 @@ void Widget::setSwallowsTouches(bool swallows) {
 Vec2 Widget::touchBeganPosition() const {
     return touching_->began;
 }
-Vec2 Widget::touchMovedPosition() const {
-    return touching_->moved;
-}
 Vec2 Widget::touchEndedPosition() const {
     return touching_->ended;
 }

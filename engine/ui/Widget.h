@@ -38,7 +38,6 @@ public:
     bool swallowsTouches() const;
     void setSwallowsTouches(bool swallows);
     Vec2 touchBeganPosition() const;  // in the world
-    Vec2 touchMovedPosition() const;
     Vec2 touchEndedPosition() const;
 
     bool isEnabled() const;

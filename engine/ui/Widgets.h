@@ -150,7 +150,6 @@ public:
     void setTextColor(Color4 color);
     void setAlignment(AlignX x, AlignY y = AlignY::Top);
     void setMaxLength(int characters);  // 0 = any
-    void setPassword(bool password);
     void setCursorVisible(bool visible);
     void setCursorSign(std::string_view sign);  // "|" at first
     int letterCount() const;
@@ -184,7 +183,7 @@ private:
     AlignY alignY_ = AlignY::Top;
     int maxLength_ = 0, letter_ = 0;
     float hidden_ = 0;  // how much of a text that is too long lies before the part that shows
-    bool password_ = false, keyboard_ = false, cursor_ = false, clips_ = false;
+    bool keyboard_ = false, cursor_ = false, clips_ = false;
 };
 
 class CheckBox : public Widget {
