@@ -141,13 +141,13 @@ void NetworkErrorPopup::onExit() {
 
 bool ServerErrorPopup::init(int status) {
     status_ = status;
+    holdBattle();
     return TorvoPopup::init() && createPopup("res/dev/csb/popup/network/server_error.csb", this, 0);
 }
 
 void ServerErrorPopup::onEnter() {
     TorvoPopup::onEnter();
     loadPictures(atlas());
-    GameController::getInstance()->pause();
     setupUI();
     enabledScreenClose(false);
     show(InOut);
@@ -176,11 +176,6 @@ void ServerErrorPopup::setupUI() {
         GameController::getInstance()->setClosing();
         engine::Director::instance().end();
     }));
-}
-
-void ServerErrorPopup::onExit() {
-    GameController::getInstance()->resume();
-    TorvoPopup::onExit();
 }
 
 // --- the maker ---

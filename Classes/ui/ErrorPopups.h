@@ -47,7 +47,6 @@ public:
     static ServerErrorPopup* create(int status) { return engine::create<ServerErrorPopup>(status); }
     bool init(int status);
     void onEnter() override;
-    void onExit() override;
 
 private:
     void setupUI();
