@@ -250,10 +250,8 @@ void DebugScenario::skipAllTutorial() {
         DB::Query(open.user(), "REPLACE INTO tb_tutorial(pid, done) VALUES(?, 1)", {id}).run();
     }
     // The first ones hold the battle and the menus: while they run, only they know the way out.
-    if (GameController::getInstance()->getGamePlayMode() == GamePlayMode::Tutorial) {
-        events::post(events::skipTutorial);
-        return events::post(events::closeTutorialLayer);
-    }
+    if (GameController::getInstance()->getGamePlayMode() == GamePlayMode::Tutorial)
+        return events::post(events::skipTutorial);
     DB::TutorialData::get()->completeAll();
     DB::TutorialData::get()->skip(nullptr);
 }

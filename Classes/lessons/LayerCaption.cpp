@@ -97,9 +97,8 @@ void LayerCaption::skip() {
                                     onEnded([question, self = engine::Weak<LayerCaption>(this)] {
                                         AudioManager::getInstance()->playSe("SE.UI.Button.Push");
                                         question->closePopup();
-                                        if (!self || self->isOver_) return;
-                                        events::post(events::skipTutorial);
-                                        events::post(events::closeTutorialLayer);
+                                        if (self && !self->isOver_)
+                                            events::post(events::skipTutorial);
                                     }));
     question->show(TorvoPopupBasic::InOut);
 }

@@ -108,6 +108,7 @@ bool TutorialObject::createTutorialTarget(const Rows& rows, const std::string& n
 
 // With his reward in hand the player is through, whether he has read them all or skipped them.
 void TutorialObject::endTutorialPopup() {
+    events::post(events::closeTutorialLayer);  // nothing may lie over the reward
     if (std::exchange(isEnding_, true)) return;
     const DB::TResourceItemData* const gift = DB::ResourceItemData::get()->item(kWelcomeGift);
     auto* popup = gift ? openPopup<RewardPopupItem>(gift->Name, gift->InboxIcon) : nullptr;
