@@ -23,11 +23,14 @@ inline void touch(int finger, engine::Vec2 place, engine::Vec2 by = {}) {
         [=] { engine::Touches::instance().end(finger, place + by); });
 }
 
-// False when there is none.
+// False when there is none, or something lies on it.
 inline bool press(const char* name) {
     const engine::Node* const node = host::screen::find(name);
-    if (node) touch(kPressing, host::screen::middleOf(*node));
-    return node;
+    if (!node) return false;
+    const engine::Vec2 place = host::screen::middleOf(*node);
+    if (engine::Touches::instance().isCovered(node, place)) return false;
+    touch(kPressing, place);
+    return true;
 }
 
 // The names of all that shows, in one look.
