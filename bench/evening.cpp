@@ -193,9 +193,9 @@ private:
 
     // What shows of itself: a zone's gift, a tale, who has joined, and what is new.
     static void answer(const thumb::Glance& glance) {
-        for (const char* button :
-             {"OfflineRewardPopup>btn_left", "btn_receive", "btn_skip_tale", "btn_cancel", "btn_ok",
-              "btn_side_notice", "container.start", "btn_collect", "btn_leave"})
+        for (const char* button : {"reward_panel", "OfflineRewardPopup>btn_left", "btn_receive",
+                                   "btn_skip_tale", "btn_cancel", "btn_ok", "btn_side_notice",
+                                   "container.start", "btn_collect", "btn_leave"})
             if (glance.sees(std::string_view(button).substr(0, std::strcspn(button, ">"))) &&
                 thumb::press(button))
                 return;
