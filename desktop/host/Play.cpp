@@ -429,7 +429,8 @@ void Play::advance() {
             const auto move = std::move(moves_.front());
             moves_.pop_front();
             move();
-            return;
+            if (!isOver()) return;
+            continue;
         }
         const Step* const step = next_ < steps_.size() ? &steps_[next_] : nullptr;
         // An error in the log fails the play, unless the next step expects it.

@@ -4,6 +4,7 @@
 #   folders.sh ORRIN
 set -eu
 orrin=$1
+here=$(cd "$(dirname "$0")" && pwd)
 folder=$(mktemp -d)
 trap 'rm -rf "$folder"' EXIT
 ln -s "$(dirname "$(dirname "$orrin")")/content" "$folder/content"
@@ -31,3 +32,17 @@ click "Corvanne Debug GUI" "START GAME"
 include start.play
 STEPS
 "$orrin" --headless scene.play --content content --shots "" --scene gui 2>said || { cat said; exit 1; }
+
+# An error in the log fails a play, even if its last tap brings it: here a page has no layout.
+cp -rs "$folder/content/" damaged
+rm damaged/res/dev/csb/menu/option/content/coupon/popup_coupon.csb
+cat >last.play <<STEPS
+include $here/newcomer.steps
+tap btn_menu
+wait 0.5
+tap "notice.option.button"
+wait 0.6
+tap "slot_03>btn_slot"
+STEPS
+if "$orrin" --headless last.play --content damaged --shots "" 2>said; then cat said; exit 1; fi
+grep -q "there was: layout .*popup_coupon.csb is missing" said || { cat said; exit 1; }
