@@ -18,8 +18,7 @@ protected:
     void onTip(std::string_view button, const char* text);
 
     engine::ScrollView* row() { return part<engine::ScrollView>("scrollview"); }
-    // The red dot has been seen; the player is told of a battle won since he was here last. After
-    // that the menu opens at its beginning again.
+    // The red dot has been seen, and the menu opens at its beginning again.
     void welcome(Dungeon dungeon);
     // One way in: green or golden, or grey with the reason, which a touch tells.
     enum Style { Fight = 202, AtOnce = 102, Closed = 302 };
