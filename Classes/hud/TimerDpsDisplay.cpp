@@ -75,7 +75,6 @@ void StageBossTimer::failEffect() {
                                isAnyoneThere("NormalMobObject", kStanding);
     // With nobody left on one side, that has its own end.
     if (!isMonsterLeft || !isAnyoneThere("HeroObject", object_flag::kInUse)) return;
-    GameController::getInstance()->pause();
     AudioManager::getInstance()->playSe("SE.Mode.Common.Timer.TimeOut");
     events::post(events::showZoneFail);
 }

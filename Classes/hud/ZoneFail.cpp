@@ -42,7 +42,8 @@ void ZoneFail::onExit() {
 }
 
 void ZoneFail::show() {
-    struck_ = false;
+    if (!std::exchange(struck_, false)) return;  // one falls already
+    GameController::getInstance()->pause();
     part("root")->runAction(
         actions::sequence({actions::show(), actions::fadeIn(0.3f), actions::call([] {
                                events::post(events::screenFxColor,

@@ -165,7 +165,6 @@ const std::map<std::string, Action>& actions() {
         {"time-out",  // as if the master's time were over
          {0,
           [](const Words&, Done done) {
-              GameController::getInstance()->pause();
               events::post(events::showZoneFail);
               done(0);
           }}},

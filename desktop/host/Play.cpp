@@ -107,7 +107,7 @@ struct Play::Verb {
 const Play::Verb Play::kVerbs[] = {
     {"wait", 1, 1, "SECONDS", [](Play& play, const Words& words) { play.wait(*number(words[0])); },
      false},
-    {"until", 1, 6, "CONDITION [within SECONDS]",
+    {"until", 1, 7, "CONDITION [within SECONDS]",
      [](Play& play, const Words& words) { play.until(words); }, false},
     {"expect", 1, 5, "CONDITION", [](Play& play, const Words& words) { play.expect(words); },
      false},

@@ -43,6 +43,9 @@ std::string copyOf(const std::string& path) {
     return path + ".copy";
 }
 
+void write(bool outlivesPowerCut);
+void change(Store& all, Written when = Written::Soon);
+
 // The lock must be held.
 void read(Store& all, const std::string& path) {
     all.path = path;
@@ -53,7 +56,10 @@ void read(Store& all, const std::string& path) {
     if (!files::exists(path)) return;
     ValueMap values = files::readPlist(path);
     // He who can't be read would be somebody new, and written over the old one.
-    if (values.empty() && files::exists(copyOf(path))) values = files::readPlist(copyOf(path));
+    if (values.empty() && files::exists(copyOf(path))) {
+        values = files::readPlist(copyOf(path));
+        change(all);  // so that there are two again
+    }
     for (auto& [key, value] : values) all.values[key] = value;
 }
 
@@ -63,10 +69,8 @@ std::map<std::string, Value, std::less<>>& opened(Store& all) {
     return all.values;
 }
 
-void write(bool outlivesPowerCut);
-
 // The lock must be held.
-void change(Store& all, Written when = Written::Soon) {
+void change(Store& all, Written when) {
     all.changed = true;
     if (when == Written::Later) {
         if (std::exchange(all.lateWriteIsDue, true)) return;

@@ -84,8 +84,10 @@ TEST(Settings, ADamagedFileHasACopy) {
     settings::setInt("auth.type", 99);
     settings::flush();
     log::Capture log;
-    settings::open(folder.put("settings.plist", ""));
+    const std::string path = folder.put("settings.plist", "");
+    settings::open(path);
     EXPECT_EQ(settings::getInt("auth.type"), 99);
+    EXPECT_TRUE(frames::until([&] { return !files::readPlist(path).empty(); }));  // mended
 }
 
 // Two values that always change together are never found apart, whenever the kill comes.

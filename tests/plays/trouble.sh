@@ -184,7 +184,7 @@ do request 26
 until have ruby 0 saved Ruby
 expect have blessing 32701001 saved "(SELECT ifnull(max(BuildUp), 0) FROM passive WHERE Id = 32701001)"
 expect have grade 30210101 saved "(SELECT Grade FROM weapon WHERE Id = 30210101)"
-expect have copies 30210101 saved "(SELECT Quantity FROM weapon WHERE Id = 30210101)"
+until have copies 30210101 saved "(SELECT Quantity FROM weapon WHERE Id = 30210101)" within 60  # a chest's
 expect have steps 30210101 saved "(SELECT BuildUp FROM weapon WHERE Id = 30210101)"
 server set Ruby 2000
 restart
