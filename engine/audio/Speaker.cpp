@@ -206,6 +206,7 @@ void closeDevice() {
     if (!my.hasDevice) return;
     std::lock_guard guard(my.device);
     if (my.stream) {
+        Mix_PauseMusic();  // so that it is heard no further than to where it will go on
         my.streamAt = std::max(0.0, Mix_GetMusicPosition(my.stream));
         Mix_FreeMusic(std::exchange(my.stream, nullptr));
     }

@@ -89,7 +89,7 @@ TEST(Speaker, MusicLoopsWithoutAGap) {
 }
 
 // The device is closed meanwhile, so the recording begins anew: the tune's beginning comes again
-// once its rest was heard.
+// once its rest was heard. The device runs a little before and after the tune.
 TEST(Speaker, RestsWhileTheGameIsPutAwayAndGoesOnWhereItWas) {
     files::setAssetRoot(CONTENT_DIR);
     Recording recording(1000);
@@ -101,11 +101,13 @@ TEST(Speaker, RestsWhileTheGameIsPutAwayAndGoesOnWhereItWas) {
     audio::speaker::pause(false);
     recording.wait(28);
     const std::vector<int16_t> after = recording.end();
-    const auto again =
-        std::search(after.begin(), after.end(), before.begin() + 10000, before.begin() + 11000);
+    const auto isSound = [](int16_t sample) { return sample != 0; };
+    const auto from = std::find_if(before.begin(), before.end(), isSound);
+    const auto to = std::find_if(before.rbegin(), before.rend(), isSound).base();
+    const auto goesOn = std::find_if(after.begin(), after.end(), isSound);
+    const auto again = std::search(goesOn, after.end(), from, from + 1000);
     // On a busy machine it may have been round once already.
-    EXPECT_NEAR(again - after.begin(), kTuneLength - (std::ssize(before) - 10000) % kTuneLength,
-                2048);
+    EXPECT_NEAR(again - goesOn, kTuneLength - (to - from) % kTuneLength, 2048);
 }
 
 TEST(Speaker, RestsWhenNothingIsHeard) {
