@@ -58,7 +58,7 @@ void read(Store& all, const std::string& path) {
     // He who can't be read would be somebody new, and written over the old one.
     if (values.empty() && files::exists(copyOf(path))) {
         values = files::readPlist(copyOf(path));
-        change(all);  // so that there are two again
+        if (!values.empty()) change(all);  // so that there are two again
     }
     for (auto& [key, value] : values) all.values[key] = value;
 }

@@ -78,6 +78,17 @@ TEST(Settings, ADamagedFileGivesDefaults) {
     EXPECT_TRUE(log.contains("settings.plist is damaged"));
 }
 
+// Perhaps somebody can still read them.
+TEST(Settings, TwoDamagedFilesStayUntilSomethingChanges) {
+    Folder folder;
+    log::Capture log;
+    folder.put("settings.plist.copy", "<plist>");
+    const std::string path = folder.put("settings.plist", "<plist>");
+    settings::open(path);
+    settings::flush();
+    EXPECT_EQ(files::readText(path), "<plist>");
+}
+
 TEST(Settings, ADamagedFileHasACopy) {
     Folder folder;
     settings::open(folder / "settings.plist");
