@@ -159,12 +159,13 @@ void startStream() {
     Speaker& my = speaker();
     my.stream = Mix_LoadMUS(files::fullPath(my.streamPath).c_str());
     Mix_VolumeMusic(loudness(my.streamVolume));
-    if (!my.stream || Mix_PlayMusic(my.stream, my.streamLoops ? -1 : 1) != 0) {
+    const int times = my.streamLoops ? -1 : 1;
+    // Begins there at once, so that nothing else is heard first. From its very end it begins anew.
+    if (!my.stream || (Mix_FadeInMusicPos(my.stream, times, 0, my.streamAt) != 0 &&
+                       Mix_PlayMusic(my.stream, times) != 0)) {
         log::error("The sound %s can't be played: %s", my.streamPath.c_str(), Mix_GetError());
         endStream();
-        return;
     }
-    if (my.streamAt > 0) Mix_SetMusicPosition(my.streamAt);
 }
 
 // --- the device ---
