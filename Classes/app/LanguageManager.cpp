@@ -14,6 +14,9 @@ struct Language {
     bool hasGameFont;  // the game's own font covers its letters
 };
 
+// A language's texts are a column in desktop/content/texts. It also wants a row in
+// popup_language.json, a line under the title (pictures/start.xml), and to be named in
+// texts/CMakeLists.txt and tests/content/FilesTest.cpp.
 constexpr Language kLanguages[LanguageManager::kCount] = {
     {"en", "ui_0094_02", true},  {"ko", "ui_0094_01", true},  {"en", "ui_0094_05", false},
     {"en", "ui_0094_03", false}, {"en", "ui_0094_06", false}, {"en", "ui_0094_07", false},

@@ -123,7 +123,6 @@ void GuiLayer::loadFont() {
     uint8_t* const pixels = letters_->paint(0, height);
     for (int i = 0; i < width * height; ++i) std::fill_n(pixels + 4 * i, 4, shades[i]);
     atlas.ClearTexData();
-    atlas.SetTexID(letters_.get());
 }
 
 void GuiLayer::onEnter() {
@@ -148,7 +147,6 @@ void GuiLayer::leave() {
     ImGui::GetIO().Fonts->Clear();
     letters_ = nullptr;
     for (ImGuiWindow* window : GImGui->Windows) ImGui::GcCompactTransientWindowBuffers(window);
-    ImGui::GcCompactTransientMiscBuffers();
 }
 
 // Also without a screen, where nothing is drawn.
@@ -190,8 +188,7 @@ void GuiLayer::draw(Canvas& canvas, const engine::Transform&) {
             const ImVec4& clip = command.ClipRect;
             canvas.pushClip(
                 {toPoints(clip.x, clip.w), {(clip.z - clip.x) * scale, (clip.w - clip.y) * scale}});
-            canvas.triangles(static_cast<engine::Texture*>(command.TextureId), corners_.data(),
-                             static_cast<int>(corners_.size()));
+            canvas.triangles(letters_.get(), corners_.data(), static_cast<int>(corners_.size()));
             canvas.popClip();
         }
     }
@@ -276,7 +273,7 @@ bool press(const std::string& window, const std::string& label) {
     pressed = isDone ? 0 : id;
     if (isDone || layers.empty() || id == 0) return isDone;
     GImGui->LastActiveId = 0;
-    ImGui::ActivateItem(id);
+    GImGui->NavNextActivateId = id;
     return false;
 }
 

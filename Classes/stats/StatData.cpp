@@ -1,5 +1,7 @@
 #include "stats/StatData.h"
 
+#include <climits>
+
 #include "engine/base/Log.h"
 #include "stats/StatController.h"
 

@@ -24,6 +24,7 @@ public final class Phone {
         System.err.println(what + ": expected " + wanted + ", there was " + found);
     }
 
+    @SuppressWarnings("restricted")  // loading libraries
     public static void main(String[] words) throws InterruptedException {
         for (int i = 3; i < words.length; ++i) System.load(words[i]);
         if (!words[1].isEmpty()) System.exit(play(words[1], words[2]));

@@ -238,7 +238,8 @@ const Piece& pieceOf(const std::string& name) {
 Node* build(const Record& r, Loading& loading) {
     Node* node = nullptr;
     if (r.kind()->string_view() == "layout") {
-        const Piece& piece = pieceOf(textOf(r.layout()));
+        const std::string file = textOf(r.layout());
+        const Piece& piece = pieceOf(file);
         if (!piece.path.empty()) node = read(piece.bytes, piece.path, loading);
         if (!node) node = Node::create();
         if (r.text()) setNestedText(node, r.text()->str());

@@ -1,6 +1,7 @@
 // Every call as the server sees it.
 #include <gtest/gtest.h>
 
+#include <algorithm>
 #include <map>
 #include <optional>
 #include <random>
@@ -289,6 +290,7 @@ TEST_F(Requests, AskTheServerInItsOwnWords) {
                 if (name == "Content-Type")
                     marks += value.find("json") != std::string::npos ? "J" : "F";
             }
+            std::sort(marks.begin(), marks.end());  // headers come in any order
             ASSERT_LT(next, std::size(kCalls));
             const auto& wanted = kCalls[next++];
             EXPECT_EQ(wanted.kind, kind);

@@ -27,7 +27,7 @@ INSERT INTO tb_item_weapon_upgrade
   SELECT Num, Grade, Rubies * (1 + Num) / 2 FROM n, g;
 INSERT INTO tb_item_weapon_stat SELECT Id, Grade, 2000 + WeaponNum * 10 + Grade FROM tb_item_weapon, grade;
 
--- Artifacts: six, for the whole party.
+-- Artifacts: six (tutorial_40420304 tells it), for the whole party.
 INSERT INTO tb_item_artifact(Id, ArtifactName, Icon, InboxIcon)
   WITH n(Num) AS (VALUES (1),(2),(3),(4),(5),(6))
   SELECT 30700000 + Num, 'artifact_' || Num, 'res/dev/ui/item/artifact/img/artifact_' || Num || '_%02d.png',
@@ -35,7 +35,8 @@ INSERT INTO tb_item_artifact(Id, ArtifactName, Icon, InboxIcon)
 INSERT INTO tb_item_artifact_upgrade VALUES (1,40), (2,120), (3,320), (4,900), (5,0);
 INSERT INTO tb_item_artifact_stat SELECT Id, Grade, 3000 + (Id - 30700000) * 10 + Grade FROM tb_item_artifact, grade;
 
--- Skins: what a hero comes in, and one to dress up. The first is not for sale.
+-- Skins: what a hero comes in, and one to dress up. The first is not for sale; what the other costs is told by
+-- ui_0005_07.
 INSERT INTO tb_item_skin(Id, HeroID, SkinNum, SkinName, Icon, Skin, InboxIcon)
   WITH n(Num) AS (VALUES (1),(2))
   SELECT 30510000 + (h.Id - 10100000) * 100 + Num, h.Id, Num, printf('skin_%d_%d', h.Id - 10100000, Num),
