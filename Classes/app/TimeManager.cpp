@@ -176,7 +176,9 @@ bool TimeManager::getAfter(int type, int64_t since) const {
 }
 
 int64_t TimeManager::getAfter(int64_t start, int duration) const {
-    return start + duration - getTimeStamp();
+    // Begun while the clock was ahead. Two clocks may differ a little.
+    const int64_t left = start + duration - getTimeStamp();
+    return left > duration + 60 ? 0 : left;
 }
 
 bool TimeManager::isShopResetChecker(int type, int64_t since) const {

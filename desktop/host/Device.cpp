@@ -21,6 +21,7 @@
 #include "Videos.h"
 #include "app/ServerAddress.h"
 #include "app/SettingKeys.h"
+#include "data/Database.h"
 #include "engine/app/Clock.h"
 #include "engine/app/Director.h"
 #include "engine/app/Scenes.h"
@@ -95,6 +96,7 @@ double secondsAsleep() {
     return engine::clock::monotonicSeconds() - awake.count();
 }
 constexpr double kNap = 60;  // shorter ones don't count, nor does a moment between the two clocks
+constexpr float kAwayInterval = 0.1f;  // between frames that nobody sees
 
 }  // namespace
 
@@ -174,6 +176,11 @@ bool Device::preparePlaces() {
     if (options_.data.empty()) options_.data = usualDataFolder();
     if (!engine::files::createDirectories(options_.data) || !canWriteTo(options_.data))
         return false;
+    // Two games with one player would write over each other's files.
+    if (!engine::files::claimDirectory(options_.data)) {
+        std::fputs("orrin: this player is in the game already, in another window\n", stderr);
+        return false;
+    }
     engine::files::setWritableDirectory(options_.data);
     if (!ownsData_) {
         // The last run's log stays beside the new one.
@@ -201,8 +208,7 @@ bool Device::startServer() {
         try {
             server_ = std::make_unique<server::GameServer>(mine);
         } catch (const std::exception& problem) {
-            std::fprintf(stderr, "orrin: the game server can't start with %s: %s\n",
-                         mine.content.c_str(), problem.what());
+            std::fprintf(stderr, "orrin: the game server can't start: %s\n", problem.what());
             return false;
         }
         if (server_->port() == 0) {
@@ -322,7 +328,7 @@ void Device::loopInRealTime() {
         // Frames keep to their interval on average, whatever the screen's own rhythm; a frame that
         // came late is not made up for.
         due += std::chrono::duration_cast<Clock::duration>(
-            std::chrono::duration<float>(director.frameInterval()));
+            std::chrono::duration<float>(away_ ? kAwayInterval : director.frameInterval()));
         if (due < Clock::now()) due = Clock::now();
         std::this_thread::sleep_until(due);
     }
@@ -415,6 +421,8 @@ void Device::end() {
         std::this_thread::sleep_for(std::chrono::milliseconds(10));
     network.shutDown();
     Director::instance().shutDown();
+    // Its library may keep memory of its own, where no search for leaks looks.
+    DB::Database::deleteInstance();
     engine::audio::speaker::close();
     play_.reset();
     Director::instance().setCanvas(nullptr);

@@ -1,3 +1,5 @@
+#include <malloc.h>
+
 #include "BattleScene.h"
 #include "BenchScene.h"
 #include "Device.h"
@@ -9,6 +11,8 @@
 #include "PictureScene.h"
 
 int main(int count, char** words) {
+    // A picture's pixels go back to the system when they are freed, and leave no holes in the heap.
+    mallopt(M_MMAP_THRESHOLD, 1 << 19);
     host::Options options;
     int exitCode = 0;
     if (!host::readOptions(count, words, options, exitCode)) return exitCode;

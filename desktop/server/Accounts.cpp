@@ -29,10 +29,14 @@ Accounts::Accounts(std::string folder, World& world) : folder_(std::move(folder)
         last_ = std::max(last_, id);
         try {
             if (Store* store = player(id)) remember(id, *store);
-        } catch (const std::exception& fault) {  // he alone can't play
+        } catch (const Damage& fault) {  // he alone can't play
             std::fprintf(stderr, "orrin: the player's file %s is damaged: %s\n",
                          file.path().c_str(), fault.what());
             stores_.erase(id);
+        } catch (const std::exception& fault) {
+            // A new player in his place would hide him for good.
+            throw std::runtime_error("the player's file " + file.path().string() + ": " +
+                                     fault.what());
         }
     }
 }

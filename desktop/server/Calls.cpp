@@ -55,8 +55,13 @@ INSERT INTO letter_item(Letter, ItemID, ItemCategory, Quantity) SELECT 1, ItemID
 )sql";
 
 // Breaks of less than a minute are none. What was away for five minutes and not paid yet stays due,
-// so that a start which ended on its way costs nothing.
+// so that a start which ended on its way costs nothing. The clock may have been ahead meanwhile:
+// nothing rests until then.
 const char* const kComeBack = R"sql(
+UPDATE player SET GiftDay = min(GiftDay, today());
+UPDATE zone SET ProductTime = min(ProductTime, now());
+UPDATE video SET At = min(At, now());
+UPDATE bought SET VideoAt = min(VideoAt, now());
 UPDATE player SET Login = now(), Seen = now(), Logoff = now()
   - CASE WHEN Login - Logoff >= 300 THEN Login - Logoff ELSE 0 END
   - CASE WHEN now() - Seen >= 60 THEN now() - Seen ELSE 0 END;

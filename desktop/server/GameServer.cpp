@@ -85,8 +85,8 @@ struct GameServer::State {
                                       .count();
                               },
                 std::mt19937_64{20250307}, options.content, options.catalogue},
-          accounts(options.players, world),
-          common("", world) {
+          common("", world),
+          accounts(options.players, world) {
         for (const Call& call : calls()) forms.push_back(split("/" + call.path));
     }
 
@@ -104,8 +104,8 @@ struct GameServer::State {
 
     Options options;
     World world;
+    Store common;  // without a player
     Accounts accounts;
-    Store common;                                 // without a player
     std::vector<std::vector<std::string>> forms;  // of the calls' paths
 
     httplib::Server http;
@@ -133,13 +133,24 @@ struct GameServer::State {
 GameServer::GameServer(Options options) : state_(std::make_unique<State>(std::move(options))) {
     State& state = *state_;
     const auto serve = [&state](const httplib::Request& request, httplib::Response& response) {
-        state.serve(request, response);
+        // A page in the player's browser has no say here, whatever name it turned to this machine.
+        std::string host = request.get_header_value("Host");
+        host.resize(std::min(host.size(), host.find(':')));
+        if ((host == "127.0.0.1" || host == "localhost") && request.get_header_value("Sec-Fetch-Site") != "cross-site")
+            state.serve(request, response);
+        else
+            response.status = 403;
     };
     state.http.Get(".*", serve);
     state.http.Post(".*", serve);
     state.http.Put(".*", serve);
     state.http.Delete(".*", serve);
     state.http.set_tcp_nodelay(true);
+    // The library's own choice lets a second server listen at the same port.
+    state.http.set_socket_options([](int socket) {
+        const int yes = 1;
+        setsockopt(socket, SOL_SOCKET, SO_REUSEADDR, &yes, sizeof yes);
+    });
     state.http.set_keep_alive_max_count(1000000);
     state.http.set_keep_alive_timeout(30);
     // It looks up now and then: an accept that began as the server was stopped would never end.
@@ -191,7 +202,7 @@ void GameServer::State::serve(const httplib::Request& request, httplib::Response
     std::string body;
     if (!isLost && request.path == "/ping.htm")
         body = "ok";
-    else if (!isLost && serveTool(request, response))
+    else if (!isLost && (trusts || options.port != 0) && serveTool(request, response))
         return seen.push_back(std::move(record));
     else if (!isLost)
         body = answer(request, record, isLost);

@@ -4,6 +4,7 @@
 #include <filesystem>
 #include <string>
 
+#include "engine/files/Files.h"
 #include "server/GameServer.h"
 
 namespace {
@@ -49,14 +50,25 @@ int main(int count, char** words) {
     sigaddset(&end, SIGTERM);
     pthread_sigmask(SIG_BLOCK, &end, nullptr);  // the server's threads leave them to us
 
-    server::GameServer server(options);
-    if (server.port() == 0) {
-        std::fprintf(stderr, "orrin-server: port %d is taken\n", options.port);
+    // Two servers with the same players would write over each other's.
+    if (!engine::files::createDirectories(options.players) ||
+        !engine::files::claimDirectory(options.players)) {
+        std::fprintf(stderr, "orrin-server: another one has %s\n", options.players.c_str());
         return 1;
     }
-    std::printf("The game server listens at %s; Ctrl+C ends it.\n", server.address().c_str());
-    std::fflush(stdout);
-    int signal = 0;
-    sigwait(&end, &signal);
-    return 0;
+    try {
+        server::GameServer server(options);
+        if (server.port() == 0) {
+            std::fprintf(stderr, "orrin-server: port %d is taken\n", options.port);
+            return 1;
+        }
+        std::printf("The game server listens at %s; Ctrl+C ends it.\n", server.address().c_str());
+        std::fflush(stdout);
+        int signal = 0;
+        sigwait(&end, &signal);
+        return 0;
+    } catch (const std::exception& problem) {
+        std::fprintf(stderr, "orrin-server: it can't start: %s\n", problem.what());
+        return 1;
+    }
 }

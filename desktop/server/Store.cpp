@@ -78,6 +78,7 @@ Store::Store(const std::string& path, World& world) : world_(world) {
     if (sqlite3_open_v2(path.empty() ? ":memory:" : path.c_str(), &db_, kFlags, nullptr) !=
         SQLITE_OK)
         fail("open");
+    sqlite3_busy_timeout(db_, 5000);  // milliseconds; who else writes may just be closing
     struct Function {
         const char* name;
         int arguments;
@@ -90,8 +91,9 @@ Store::Store(const std::string& path, World& world) : world_(world) {
                                 nullptr);
     sqlite3_create_function(db_, "sum_of", 1, SQLITE_UTF8, &world_, nullptr, addToTotal, giveTotal);
     sqlite3_create_function(db_, "refuse", 1, SQLITE_UTF8, &refusal_, refuse, nullptr, nullptr);
-    // A killed server loses nothing that it has answered; only the machine's own death could.
-    run("PRAGMA journal_mode=WAL; PRAGMA synchronous=OFF; PRAGMA temp_store=MEMORY;");
+    // A killed server loses nothing that it has answered. A power cut may cost the last half minute,
+    // and leaves the file whole.
+    run("PRAGMA journal_mode=WAL; PRAGMA synchronous=NORMAL; PRAGMA temp_store=MEMORY;");
     // Nobody writes these, so that any number of servers may read them.
     const std::string key = std::string("x'") + build_settings::kDatabaseKey + "'";
     for (const auto& [name, file] :
@@ -107,7 +109,10 @@ Store::~Store() {
 }
 
 void Store::fail(const char* sql) {
-    throw std::runtime_error(std::string(sqlite3_errmsg(db_)) + " in: " + sql);
+    const std::string what = std::string(sqlite3_errmsg(db_)) + " in: " + sql;
+    const int code = sqlite3_errcode(db_) & 0xff;  // an empty file has no tables: that is an error
+    if (code == SQLITE_CORRUPT || code == SQLITE_NOTADB || code == SQLITE_ERROR) throw Damage(what);
+    throw std::runtime_error(what);
 }
 
 // One after another, as what a script creates its later statements may use. False at its end.

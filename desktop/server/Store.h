@@ -24,6 +24,11 @@ struct Refusal {
     int code;
 };
 
+// A file that will never be better, unlike one that is busy, or that can't be read or written now.
+struct Damage : std::runtime_error {
+    using std::runtime_error::runtime_error;
+};
+
 // What all databases share: the clock, chance, and where the content lies.
 struct World {
     std::function<int64_t()> now;

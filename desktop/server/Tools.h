@@ -6,7 +6,8 @@
 namespace server {
 
 // What the developers' tools ask, beside the game's own calls. They show no session: the address or
-// the body names the player by "UserID". The answer is plain JSON, without the game's envelope.
+// the body names the player by "UserID". So the server inside the game knows them only once he has
+// opened the tools. The answer is plain JSON, without the game's envelope.
 struct ToolCall {
     std::string method, path;  // "{name}" stands for a value
     std::string script = {};   // SQL on the player's file

@@ -1,16 +1,19 @@
 #include "engine/files/Files.h"
 
 #include <fcntl.h>
+#include <sys/file.h>
 #include <sys/stat.h>
 #include <unistd.h>
 
 #include <atomic>
 #include <cerrno>
+#include <chrono>
 #include <csignal>
 #include <cstdio>
 #include <cstring>
 #include <filesystem>
 #include <mutex>
+#include <thread>
 
 #include "engine/base/Log.h"
 #include "engine/files/Plist.h"
@@ -159,6 +162,23 @@ bool createDirectories(const std::string& path) {
     if (problem)
         log::error("The folder %s can't be made: %s", path.c_str(), problem.message().c_str());
     return !problem;
+}
+
+bool claimDirectory(const std::string& path) {
+    using Perms = std::filesystem::perms;
+    std::error_code ignored;
+    // One like /tmp stays everybody's.
+    if ((std::filesystem::status(path, ignored).permissions() & Perms::sticky_bit) == Perms::none)
+        std::filesystem::permissions(path, Perms::owner_all, ignored);
+    const int lock = open((path + "/.lock").c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0600);
+    for (int i = 0; flock(lock, LOCK_EX | LOCK_NB) != 0 && errno == EWOULDBLOCK; ++i) {
+        if (i == 50) {
+            close(lock);
+            return false;
+        }
+        std::this_thread::sleep_for(std::chrono::milliseconds(100));
+    }
+    return true;  // also where folders can't be locked
 }
 
 std::string writableDirectory() {

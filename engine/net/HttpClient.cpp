@@ -92,6 +92,9 @@ void prepare(Transfer& transfer) {
     curl_easy_setopt(handle, CURLOPT_PRIVATE, &transfer);
     curl_easy_setopt(handle, CURLOPT_URL, transfer.url.c_str());
     curl_easy_setopt(handle, CURLOPT_PROTOCOLS_STR, "http,https");
+    // A desk's proxy doesn't know what runs on the desk itself.
+    if (transfer.url.starts_with("http://127.0.0.1:"))
+        curl_easy_setopt(handle, CURLOPT_NOPROXY, "*");
     curl_easy_setopt(handle, CURLOPT_NOSIGNAL, 1L);
     // What has rested longer may be dead, and nobody tells: it would cost the whole time-out.
     curl_easy_setopt(handle, CURLOPT_MAXAGE_CONN, 20L);

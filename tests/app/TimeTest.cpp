@@ -105,6 +105,7 @@ TEST_F(Times, PeriodsEndWithTheServersDayWeekAndMonth) {
     }
     sync("2025-03-07T12:00:00");
     EXPECT_EQ(server().getAfter(at("2025-03-07T11:59:00"), 300), 240);
+    EXPECT_LE(server().getAfter(at("2025-04-07T12:00:00"), 300), 0) << "the clock was ahead";
     EXPECT_EQ(server().getAfter(7), 0);
 }
 

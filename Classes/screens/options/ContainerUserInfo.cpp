@@ -132,9 +132,9 @@ void ContainerUserInfo::showNotification(NickChangeState state) {
 }
 
 void ContainerUserInfo::checkCooltime() {
-    const int changed = engine::settings::getInt(setting::kChangeNicknameCooltime);
+    const int64_t changed = engine::settings::getInt(setting::kChangeNicknameCooltime);
     if (changed < 1) return;
-    const int64_t left = int64_t{changed} + kDay - TimeManager::getInstance()->getTimeStamp();
+    const int64_t left = TimeManager::getInstance()->getAfter(changed, kDay);
     if (left < 1) return removeTimer();
     change_->setVisible(false);
     TimerEventController::getInstance()->setTimer(countdown::kNickname, static_cast<int>(left),

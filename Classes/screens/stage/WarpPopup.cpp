@@ -25,7 +25,7 @@ constexpr int kRequest = 1;
 
 int secondsLeft() {
     const int64_t last = engine::settings::getInt(setting::kWarpCooltime);
-    return static_cast<int>(last + kRest - TimeManager::getInstance()->getTimeStamp());
+    return static_cast<int>(TimeManager::getInstance()->getAfter(last, kRest));
 }
 
 // A way that is taken now isn't still to come when the server hears of its payment again.
