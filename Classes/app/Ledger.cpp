@@ -86,6 +86,19 @@ void Ledger::loseZone() {
     if (!std::exchange(account_->isZoneLost, true)) change();
 }
 
+bool Ledger::winZone(int id) {
+    std::vector<int>& won = account_->won;
+    if (!won.empty() && won.back() == id) return false;  // the last zone is won again and again
+    won.push_back(id);
+    change();
+    return true;
+}
+
+void Ledger::forgetWonZone() {
+    account_->won.erase(account_->won.begin());
+    change();
+}
+
 const BigInteger& Ledger::tell(Entry& entry, int property) const {
     return entry.told.earned[at(property)] = earned(property);
 }
@@ -173,6 +186,9 @@ std::string Ledger::text() const {
     for (const Account& account : accounts_) {
         json.beginObject().add("player", account.player).add("play", account.play);
         if (account.isZoneLost) json.add("lost", 1);
+        json.beginArray("won");
+        for (const int zone : account.won) json.add(int64_t{zone});
+        json.end();
         amounts("booked", account.booked);
         amounts("earned", account.since.earned);
         json.beginArray("entries");
@@ -203,6 +219,7 @@ void Ledger::read(const std::string& text) {
         account.player = from["player"].integer64();
         account.play = from["play"].integer64();
         account.isZoneLost = from["lost"].integer() != 0;
+        for (const JsonValue& zone : from["won"].items()) account.won.push_back(zone.integer());
         amounts(from["booked"], account.booked);
         amounts(from["earned"], account.since.earned);
         for (const JsonValue& each : from["entries"].items()) {

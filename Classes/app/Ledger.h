@@ -85,6 +85,10 @@ public:
     // The zone is lost and begins anew, which the server hears when the next play begins.
     bool isZoneLost() const { return account_->isZoneLost; }
     void loseZone();
+    // Zones that were won while the server began no plays, in their order, until it hears of them.
+    int wonZone() const { return account_->won.empty() ? 0 : account_->won.front(); }  // the first
+    bool winZone(int id);  // false: it waits already
+    void forgetWonZone();
     // For a report that is being written: tells all that was earned of a currency, pays all that
     // was spent.
     const BigInteger& tell(Entry& entry, int property) const;
@@ -113,6 +117,7 @@ private:
     struct Account {
         int64_t player = 0, play = 0;
         bool isZoneLost = false;
+        std::vector<int> won;
         BigInteger booked[4];
         // Of this run.
         bool hasLevels = false, keepsRefused[4] = {};

@@ -12,7 +12,7 @@ namespace settings = engine::settings;
 
 namespace {
 
-constexpr int kLastOfZone = 100, kLastZone = 300, kFurthest = 99;
+constexpr int kLastOfZone = 100, kFurthest = 99;
 
 struct Kind {
     unsigned bit;
@@ -181,9 +181,9 @@ int PlayDataManager::getMonsterScore(unsigned classType) const {
     const char* key = countKey(kStageKinds, classType);
     return key ? settings::getInt(key) : 0;
 }
-void PlayDataManager::addMonsterScore(unsigned classType) {
+void PlayDataManager::addMonsterScore(unsigned classType, int count) {
     if (const char* key = countKey(kStageKinds, classType))
-        settings::setInt(key, settings::getInt(key) + 1, settings::Written::Later);
+        settings::setInt(key, settings::getInt(key) + count, settings::Written::Later);
 }
 void PlayDataManager::resetMonsterScore() {
     for (const Kind& kind : kStageKinds) settings::setInt(kind.key, 0);

@@ -14,6 +14,7 @@
 // cut short. The tables' worker makes it, the main thread uses it.
 class PlayDataManager : public Singleton<PlayDataManager> {
 public:
+    static constexpr int kLastZone = 300;
     virtual ~PlayDataManager() = default;
 
     virtual int getPlayModeResult() const { return playModeResult_; }  // 1 cleared, 0 failed
@@ -62,7 +63,7 @@ public:
 
     // Kills by the class type of what fell.
     int getMonsterScore(unsigned classType) const;
-    void addMonsterScore(unsigned classType);
+    void addMonsterScore(unsigned classType, int count = 1);
     void resetMonsterScore();
     void reset() { resetMonsterScore(); }
     int getBossModeMonsterScore(unsigned classType) const;

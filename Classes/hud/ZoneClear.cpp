@@ -14,7 +14,6 @@ namespace actions = engine::actions;
 
 namespace {
 
-constexpr int kLastZone = 300;
 constexpr int kPatience = 60;
 constexpr int kCountdownTag = 1;
 constexpr float kPrize = 105, kNextPrize = 80;
@@ -82,7 +81,7 @@ void ZoneClear::hideAll() {
 
 void ZoneClear::show() {
     const int zone = PlayDataManager::getInstance()->getCurrentZone();
-    if (zone >= kLastZone) {
+    if (zone >= PlayDataManager::kLastZone) {
         end();
         return events::post(events::zoneClear);
     }

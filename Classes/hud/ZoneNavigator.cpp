@@ -21,7 +21,6 @@ namespace actions = engine::actions;
 
 namespace {
 
-constexpr int kLastZone = 300;
 constexpr int kLastStage = 100;
 constexpr float kMainReward = 74, kNextReward = 50;
 constexpr float kTitleSeconds = 5;
@@ -89,10 +88,10 @@ void ZoneNavigator::fill() {
 void ZoneNavigator::reset() {
     zoneCleared_ = false;
     int zone = progress().getCurrentZone();
-    part("arrow_1")->setVisible(zone < kLastZone);
+    part("arrow_1")->setVisible(zone < PlayDataManager::kLastZone);
     for (const std::string& slot : slots_) {
-        part(slot)->setVisible(zone <= kLastZone);
-        if (zone <= kLastZone) {
+        part(slot)->setVisible(zone <= PlayDataManager::kLastZone);
+        if (zone <= PlayDataManager::kLastZone) {
             const bool isMain = slot == slots_.front();
             hud::showReward(part(slot + ">clipping_node"), hud::rewardOfZone(zone),
                             isMain ? kMainReward : kNextReward);

@@ -124,12 +124,14 @@ void AutomationStage::clearZone(Done done) {
     progress().setRecentStageNum(progress().getCurrentStage());
     progress().setRecentZoneNum(progress().getCurrentZone());
     const Ledger::Together together;  // the gift, and the report that clears the zone
-    DB::ResFactoryData::get()->rewardZone(progress().getCurrentZoneID());
+    // The last zone's comes with the purse, since its master falls again and again.
+    if (progress().getCurrentZone() < PlayDataManager::kLastZone)
+        DB::ResFactoryData::get()->rewardZone(progress().getCurrentZoneID());
     zoneClearEndPlay(std::move(done));
 }
 
 void AutomationStage::zoneClearEndPlay(Done done) {
-    DB::StageModeData::get()->endPlay([self = engine::Weak<AutomationStage>(this), done] {
+    DB::StageModeData::get()->endZone([self = engine::Weak<AutomationStage>(this), done] {
         // The zone is won, whoever is still there to see it.
         QuestManager::getInstance()->work(quest_goal::kZones, 1);
         External::Firebase::Analytics::logEvent(

@@ -109,7 +109,7 @@ void LoadUserData::sendReports(bool mayTryAgain) {
     ServerManager::getInstance()->sendReports(whileLoading(this, [this, mayTryAgain] {
         // The answer alone may have been lost.
         if (mayTryAgain && !Ledger::getInstance()->entries().empty()) return sendReports(false);
-        reportRest();
+        DB::StageModeData::get()->tellWonZones(whileLoading(this, [this] { reportRest(); }));
     }));
 }
 

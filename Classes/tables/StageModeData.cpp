@@ -10,6 +10,7 @@
 #include "engine/app/Scheduler.h"
 #include "engine/files/Settings.h"
 #include "net/ServerManager.h"
+#include "tables/ResFactoryData.h"
 #include "tables/TutorialData.h"
 #include "tables/ZoneData.h"
 
@@ -22,6 +23,8 @@ namespace {
 constexpr int8_t kStagePlay = 1;
 constexpr int kPlaysElsewhere = 2001;
 constexpr int kNoSuchZone = 2002;
+constexpr int kMasterStage = 100;
+constexpr unsigned kMaster = 0x40;
 
 using Mob = StageModeData::Mob;
 
@@ -218,27 +221,43 @@ void StageModeData::beginPlay(Sections done) {
     beginSection(std::move(done));
 }
 
+void StageModeData::begin(std::shared_ptr<TUserPlayData> play, std::function<void(int)> done) {
+    ServerManager::getInstance()->sendServer(
+        Request::BeginUserPlay,
+        [done = std::move(done)](int code) {
+            if (code != kPlaysElsewhere) return done(code);
+            GameController::getInstance()->setConnectionState(connection::kTakenOver);
+            TransferScene::handOver(SceneType::Maintenance);
+        },
+        std::move(play));
+}
+
 void StageModeData::beginSection(Sections done) {
+    if (Ledger::getInstance()->wonZone() != 0) {
+        return tellWonZones([this, done = std::move(done)] {
+            if (Ledger::getInstance()->wonZone() != 0) {
+                clear();
+                return hand(done);
+            }
+            // Their gifts and workshops are here.
+            ServerManager::getInstance()->sendServer(Request::GetUserInfoData);
+            ResFactoryData::get()->reload({});
+            beginSection(done);
+        });
+    }
     clear();
     fallenKeys_.clear();
     play_->PlayType = kStagePlay;
     play_->PlayTarget = getZoneID(PlayDataManager::getInstance()->getCurrentZone());
-    ServerManager::getInstance()->sendServer(
-        Request::BeginUserPlay,
-        [this, done = std::move(done)](int code) {
-            if (code == kPlaysElsewhere) {
-                GameController::getInstance()->setConnectionState(connection::kTakenOver);
-                return TransferScene::handOver(SceneType::Maintenance);
-            }
-            if (code == 0) {
-                PlayDataManager::getInstance()->setStagePlayID(static_cast<int>(play_->UserPlayID));
-                Ledger::getInstance()->setOpenPlay(play_->UserPlayID);
-            } else {
-                clear();
-            }
-            code == kNoSuchZone ? beginWhereServerSays(done) : hand(done);
-        },
-        play_);
+    begin(play_, [this, done = std::move(done)](int code) {
+        if (code == 0) {
+            PlayDataManager::getInstance()->setStagePlayID(static_cast<int>(play_->UserPlayID));
+            Ledger::getInstance()->setOpenPlay(play_->UserPlayID);
+        } else {
+            clear();
+        }
+        code == kNoSuchZone ? beginWhereServerSays(done) : hand(done);
+    });
 }
 
 // The zone isn't open there: the last one's end was refused. Who went on here would lose all that
@@ -293,6 +312,43 @@ void StageModeData::endPlay(std::function<void()> done) {
             endPlay(done);
         else if (done)
             done();
+    });
+}
+
+void StageModeData::endZone(std::function<void()> done) {
+    if (Ledger::getInstance()->openPlay() != 0) return endPlay(std::move(done));
+    // Its master counts when it is told.
+    PlayDataManager& progress = *PlayDataManager::getInstance();
+    if (Ledger::getInstance()->winZone(progress.getCurrentZoneID()))
+        progress.addMonsterScore(kMaster, -1);
+    tellWonZones(std::move(done));
+}
+
+// Each with a play of its own, which begins and ends at its master.
+void StageModeData::tellWonZones(std::function<void()> done) {
+    const int zone = Ledger::getInstance()->wonZone();
+    if (zone == 0) return engine::Scheduler::instance().post(std::move(done));
+    const auto play = std::make_shared<TUserPlayData>();
+    play->PlayType = kStagePlay;
+    play->PlayTarget = zone;
+    play->BeginValue = play->EndValue = kMasterStage;
+    begin(play, [this, play, zone, done = std::move(done)](int code) {
+        if (!ServerManager::isAnswered(code)) return done();
+        // Who else begins a section tells of it, too.
+        if (Ledger::getInstance()->wonZone() != zone) return tellWonZones(done);
+        const Ledger::Together together;
+        Ledger::getInstance()->forgetWonZone();
+        if (code == 0) {
+            PlayDataManager& progress = *PlayDataManager::getInstance();
+            const int result = progress.getPlayModeResult(), stage = progress.getRecentStageNum();
+            progress.setPlayModeResult(1);
+            progress.setRecentStageNum(kMasterStage);
+            progress.addMonsterScore(kMaster);
+            ServerManager::getInstance()->sendServer(Request::EndUserPlaySimple, {}, play);
+            progress.setPlayModeResult(result);
+            progress.setRecentStageNum(stage);
+        }
+        tellWonZones(done);
     });
 }
 

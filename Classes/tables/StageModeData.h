@@ -32,6 +32,10 @@ public:
     // side battle.
     void takeKey(int stage) { ++fallenKeys_[stage]; }
     void endPlay(std::function<void()> done);
+    void endZone(std::function<void()> done);  // it is won
+    // Those that were won while the server began no plays. `done` comes when it has heard of them,
+    // or still has trouble.
+    void tellWonZones(std::function<void()> done);
     // Of a play that is cut short where it stands; told with the next reports.
     void writeEnd();
     // Coins and keys that no play has brought, and a lost zone's new beginning: a play that begins
@@ -54,6 +58,7 @@ public:
 
 private:
     void setUserStagePlaySection();
+    void begin(std::shared_ptr<TUserPlayData> play, std::function<void(int code)> done);
     void beginSection(Sections done);
     void beginWhereServerSays(Sections done);
     bool prepareEnd();

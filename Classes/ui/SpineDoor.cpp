@@ -91,8 +91,10 @@ void SpineDoor::setDelayCount() {
     ++seconds_;
     timer_->runAction(
         actions::repeatForever(actions::sequence({actions::delay(1), actions::call([this] {
-                                                      // A lost connection has a popup of its own.
-                                                      if (ServerManager::getInstance()->isHeld())
+                                                      // A lost connection has a popup of its own, and
+                                                      // each call that is under way its own end.
+                                                      if (ServerManager::getInstance()->isHeld() ||
+                                                          !ServerManager::getInstance()->isIdle())
                                                           return;
                                                       if (++seconds_ <= kLongestClosed) return;
                                                       stopDelayCount();
