@@ -8,6 +8,7 @@
 #include "app/Events.h"
 #include "battle/GameObjectCache.h"
 #include "battle/Stage.h"
+#include "engine/base/Log.h"
 #include "engine/base/Random.h"
 #include "tables/HeroData.h"
 #include "tables/SkillData.h"
@@ -159,7 +160,10 @@ void SkillFactory::add(int id, std::string name, Maker maker) {
 
 std::unique_ptr<BasicSkill> SkillFactory::create(int id) {
     const auto kind = kinds().find(id);
-    if (kind == kinds().end()) return std::make_unique<NoneSkill>();
+    if (kind == kinds().end()) {
+        if (id != 0) engine::log::error("Nobody knows how to do skill %d", id);
+        return std::make_unique<NoneSkill>();
+    }
     return kind->second.make();
 }
 

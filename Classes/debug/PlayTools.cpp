@@ -138,7 +138,7 @@ std::string stateOf(const DB::TFactoryData& factory) {
                    factory.StoredQuantity);
     if (factory.StoredQuantity >= factory.StorageLimit) return text + "FULL";
     const int64_t left =
-        int64_t{factory.ProductTime} + factory.ProductionTime - time.getTimeStamp();
+        factory.ProductTime + factory.ProductionTime - time.getTimeStamp();
     return text + "cooltime: " + time.getTimeString(left);
 }
 

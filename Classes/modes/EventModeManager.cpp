@@ -14,8 +14,10 @@ namespace {
 constexpr int kQuarters = 4;
 constexpr int kCaught = 1, kAtOnce = 2;
 
+// None for one that this game doesn't know yet.
 TreasureKind kindOf(const DB::TEventDungeonData* dungeon) {
-    return dungeon ? TreasureKind(dungeon->DungeonType) : TreasureKind::None;
+    const int kind = dungeon ? dungeon->DungeonType : 0;
+    return kind >= 1 && kind <= 3 ? TreasureKind(kind) : TreasureKind::None;
 }
 
 }  // namespace
@@ -65,7 +67,7 @@ void EventModeManager::semiReset() {
 // --- with the server ---
 
 void EventModeManager::beginEventMode(Done done) {
-    if (!level_) return done(-1);
+    if (!level_ || kindOf(dungeon_) == TreasureKind::None) return done(-1);
     events::post(events::showIndicator);
     DB::DungeonData::get()->beginPlay(level_->DungeonID, level_->Id,
                                       [this, done = std::move(done)](int code) {

@@ -95,13 +95,16 @@ void SideNoticeContent::open() {
     openPopup<PopupContentNotice>(content_);
 }
 
-// What it tells of opens, unless the player has been there meanwhile.
 void SideNoticeContent::onExit() {
-    GameContentStateController* const contents = GameContentStateController::getInstance();
-    if (!GameController::getInstance()->isClosing() &&
-        contents->getState(content_.ContentId) == GameContentStateController::Locked)
-        contents->setState(content_.ContentId, GameContentStateController::New);
+    if (!GameController::getInstance()->isClosing()) unlock();
     Node::onExit();
+}
+
+// Unless the player has been there meanwhile.
+void SideNoticeContent::unlock() {
+    GameContentStateController* const contents = GameContentStateController::getInstance();
+    if (contents->getState(content_.ContentId) == GameContentStateController::Locked)
+        contents->setState(content_.ContentId, GameContentStateController::New);
 }
 
 void SideNoticeReview::open() {

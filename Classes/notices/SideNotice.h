@@ -28,6 +28,7 @@ public:
     // On its way out it takes no more taps.
     void setRunningRemove(bool removing) { isLeaving_ = removing; }
     float getContainerHeight() const;
+    virtual void unlock() {}  // what it tells of opens
 
 protected:
     virtual void open() = 0;  // what a tap shows
@@ -45,11 +46,12 @@ private:
 };
 
 // A menu, a tab or a dungeon has opened. It stays locked until the notice has left, however it
-// does.
+// does, or waits out of sight.
 class SideNoticeContent : public SideNoticeBase {
 public:
     static SideNoticeContent* create() { return engine::create<SideNoticeContent>(); }
     void onExit() override;
+    void unlock() override;
 
 protected:
     void open() override;

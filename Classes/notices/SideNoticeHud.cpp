@@ -73,6 +73,7 @@ void SideNoticeHud::resetNoticePosition() {
         notice->setPosition(size().width, y);
         if (fits && !notice->isVisible()) notice->slideIn();
         notice->setVisible(fits);
+        if (!fits) notice->unlock();
         y += notice->getContainerHeight() + kGap;
     }
 }

@@ -32,10 +32,10 @@ std::string makeId() {
 
 std::string DeviceInfo::getUUID() {
     const std::string id = textOf("getUUID");
-    if (!id.empty()) return id;
-    std::string own = engine::settings::getText(setting::kOwnDeviceId);
-    if (own.empty()) {
-        own = makeId();
+    const std::string known = engine::settings::getText(setting::kOwnDeviceId);
+    if (id.empty() && !known.empty()) return known;
+    const std::string own = id.empty() ? makeId() : id;
+    if (own != known) {
         engine::settings::setText(setting::kOwnDeviceId, own);
         engine::settings::flush();
     }

@@ -41,7 +41,7 @@ void MediationController::show(const std::string& placement, DB::TAdvertiseData*
 
 void MediationController::onStart() {
     state_ = State::Playing;
-    GameController::getInstance()->pause();
+    if (!std::exchange(holds_, true)) GameController::getInstance()->pause();
 }
 
 void MediationController::onReward() {
@@ -50,7 +50,7 @@ void MediationController::onReward() {
 }
 
 void MediationController::onClose() {
-    GameController::getInstance()->resume();
+    if (std::exchange(holds_, false)) GameController::getInstance()->resume();
     giveUp();
 }
 

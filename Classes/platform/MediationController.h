@@ -44,6 +44,7 @@ private:
 
     DB::TAdvertiseData* context_ = nullptr;  // of the video shown last
     enum class State { Over, Asked, Playing } state_ = State::Over;
+    bool holds_ = false;  // the game, from its start to its end
     int shown_ = 0;
     MediationDelegate* delegate_ = nullptr;
 };

@@ -106,6 +106,7 @@ bool Game::applicationDidFinishLaunching() {
     engine::audio::stopAll();
     engine::audio::resumeAll();
     auto& director = engine::Director::instance();
+    director.startLoop();  // its last life may have ended while it was put away
     registerParts();
     engine::configuration::load("config/config.plist");
     if (!director.hasView()) director.createView("Orrin", DESIGN_SIZE);
@@ -137,6 +138,8 @@ void Game::initPlugin() {
 }
 
 void Game::applicationDidEnterBackground() {
+    // The phone may turn away before the game has begun.
+    if (!engine::Director::instance().runningScene()) return;
     engine::Director::instance().stopLoop();
     AudioManager::getInstance()->pause();
     events::post(events::appBackground);

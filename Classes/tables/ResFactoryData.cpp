@@ -6,6 +6,7 @@
 #include "app/PlayDataManager.h"
 #include "app/TimeManager.h"
 #include "data/Goods.h"
+#include "engine/base/Numbers.h"
 #include "net/ServerManager.h"
 
 using GameServer::Request;
@@ -59,9 +60,8 @@ ResFactoryData::ResFactoryData() {
         for (const JsonValue& entry : list.items()) {
             TFactoryData* factory = this->factory(entry["ZoneID"].integer());
             if (!factory) continue;
-            factory->ProductTime =
-                static_cast<int>(getTimeStamp(entry["ProductTime"].text().c_str()));
-            factory->StoredQuantity = static_cast<int16_t>(entry["Quantity"].integer());
+            factory->ProductTime = getTimeStamp(entry["ProductTime"].text().c_str());
+            factory->StoredQuantity = engine::held<int16_t>(entry["Quantity"].integer());
         }
         return 0;
     });
@@ -130,7 +130,7 @@ int ResFactoryData::countStored(int category) {
             factory->StoredQuantity = static_cast<int16_t>(std::min<int64_t>(
                 factory->StoredQuantity + loads * factory->Quantity, factory->StorageLimit));
             // The load under way goes on, here as with the server.
-            factory->ProductTime += static_cast<int>(loads * factory->ProductionTime);
+            factory->ProductTime += loads * factory->ProductionTime;
         }
         count = std::clamp<int>(count + factory->StoredQuantity, 0, factory->StorageLimit);
     }

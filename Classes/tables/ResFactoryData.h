@@ -16,7 +16,7 @@ struct TFactoryData {
     int Zone = 0, ZoneSettingId = 0;
     int16_t StorageLimit = 0, Quantity = 0, StoredQuantity = 0;
     int ProductionTime = 0;  // seconds for one load; 0 = no factory
-    int ProductTime = 0;     // when the load under way began
+    int64_t ProductTime = 0;  // when the load under way began
 };
 
 //   DB::ResFactoryData::get()->reload([this] { showLoads(DB::ResFactoryData::get()->factories());

@@ -3,6 +3,7 @@
 #include <climits>
 
 #include "HudScene.h"
+#include "app/AtlasComponent.h"
 #include "app/Events.h"
 #include "app/GameController.h"
 #include "app/LanguageManager.h"
@@ -63,6 +64,7 @@ private:
 };
 
 bool KitScene::init() {
+    AtlasComponent::of(this)->addSpriteCache("res/local/effect/screen_flare_fx.png");
     return HudScene::init("kit", DESIGN_SIZE,
                           {"popup/sheet_popup", "common/sheet_common_base",
                            "common/sheet_common_button", "common/sheet_common_icon"});

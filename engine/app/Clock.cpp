@@ -38,6 +38,7 @@ int zoneOffsetSeconds() {
     if (set != kSystemZone) return set;
     const std::time_t now = static_cast<std::time_t>(epochSeconds());
     std::tm local{};
+    tzset();  // the device may have moved
     return localtime_r(&now, &local) ? static_cast<int>(local.tm_gmtoff) : 0;
 }
 

@@ -48,6 +48,7 @@ struct Speaker {
     bool isOpen = false, isPaused = false;
     bool hasDevice = false;  // only while there is something to hear: a running one drains the battery
     std::weak_ptr<bool> look;  // for silence; gone with its call, also when that is dropped
+    double lastEffect = 0;     // or the device's opening, in monotonic seconds
     std::vector<int> idOf = std::vector<int>(kChannels, -1);  // the last sound of each channel
 
     Mix_Music* stream = nullptr;  // the one streamed sound; null while the device rests
@@ -140,7 +141,7 @@ void playEffect(int id, const std::string& path, bool loop, float volume) {
     if (pause < kSecondsApart) return;
     const int channel = freeChannel();
     if (channel < 0) return;
-    effect.lastStart = now;
+    effect.lastStart = speaker().lastEffect = now;
     const double share = std::sqrt(std::min(pause / kSecondsToRecover, 1.0));
     Mix_Volume(channel, loudness(volume * static_cast<float>(share)));
     Mix_PlayChannel(channel, effect.takes[effect.next], loop ? -1 : 0);
@@ -199,6 +200,7 @@ bool openDevice() {
     if (Mix_OpenAudioDevice(kRate, MIX_DEFAULT_FORMAT, kOutputs, kSamplesAhead, nullptr, 0) != 0)
         return false;
     Mix_AllocateChannels(kChannels);
+    speaker().lastEffect = clock::monotonicSeconds();
     return speaker().hasDevice = true;
 }
 
@@ -224,13 +226,15 @@ bool isHeard() {
     return false;
 }
 
-void awaitSilence() {
+void awaitSilence(double seconds = kSecondsToRest) {
     if (!speaker().hasDevice || !speaker().look.expired()) return;
     const auto look = std::make_shared<bool>(true);
     speaker().look = look;
-    Scheduler::instance().postAfter(kSecondsToRest, [look] {
+    Scheduler::instance().postAfter(seconds, [look] {
         speaker().look.reset();
-        isHeard() ? awaitSilence() : closeDevice();
+        if (isHeard()) return awaitSilence();
+        const double left = speaker().lastEffect + kSecondsToRest - clock::monotonicSeconds();
+        left > 0 ? awaitSilence(left) : closeDevice();
     });
 }
 

@@ -1,6 +1,10 @@
 #include "engine/draw/Sprite.h"
 
 #include <algorithm>
+#include <set>
+#include <string>
+
+#include "engine/base/Log.h"
 
 namespace engine {
 namespace {
@@ -78,7 +82,11 @@ void Sprite::setFile(std::string_view file) {
 }
 
 void Sprite::setFrame(std::string_view frameName) {
-    show(frameName.empty() ? nullptr : FrameCache::instance().get(frameName), frameName);
+    SpriteFrame* const frame = FrameCache::instance().get(frameName);
+    static std::set<std::string, std::less<>> missing;  // told once
+    if (!frame && !frameName.empty() && missing.emplace(frameName).second)
+        log::error("The picture %s is on no loaded sheet", std::string(frameName).c_str());
+    show(frame, frameName);
 }
 
 void Sprite::setFrame(SpriteFrame* frame) {

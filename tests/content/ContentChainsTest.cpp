@@ -28,6 +28,9 @@ const Rule kRules[] = {
      "UNION SELECT 'buff', StatGroupGrouping FROM tb_buff) WHERE g NOT IN (SELECT GroupingId FROM "
      "tb_stat_group)"},
     {"StatsExist", LOOSE("tb_stat_group", "StatId", "tb_stat", "Id")},
+    {"WeaponsAndArtifactsRaiseWhatHeroesHave",
+     "SELECT GroupingId, StatType FROM tb_stat_group JOIN tb_stat s ON s.Id=StatId WHERE "
+     "GroupingId BETWEEN 2000 AND 3999 AND StatType>8"},
     {"StatKindsExist", LOOSE("tb_stat", "StatType", "tb_stat_type", "Id")},
     {"AContainerHoldsAKindOnce",
      "SELECT GroupingId, StatType FROM tb_stat_group JOIN tb_stat s ON s.Id=StatId GROUP BY "

@@ -57,6 +57,7 @@ protected:
         engine::settings::open(folder_ / "settings.plist");
         engine::settings::setBool("init.language", true);
         game_.reset(createGame());
+        game_->applicationDidEnterBackground();  // the phone may turn away before it has begun
         ASSERT_TRUE(game_->applicationDidFinishLaunching());
         AuthController::getInstance()->setAuthType(static_cast<int>(AuthType::Guest));
     }
@@ -146,6 +147,7 @@ TEST_F(WholeGame, LivesSeveralTimesInOneProcess) {
         if (life % 2 == 0) game_->applicationDidEnterBackground();
         engine::HttpClient::instance().shutDown();
         Director::instance().shutDown();
+        if (life % 2 == 1) game_->applicationDidEnterBackground();  // the phone says so only now
         ASSERT_TRUE(game_->applicationDidFinishLaunching());
         EXPECT_EQ(engine::files::readPlist(settings)["end"].asInt(), life);
     }

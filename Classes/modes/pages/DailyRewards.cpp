@@ -7,6 +7,7 @@
 #include "app/FinderLocaleManager.h"
 #include "app/Ids.h"
 #include "engine/base/Text.h"
+#include "tables/ArtifactData.h"
 #include "tables/DailyDungeonData.h"
 #include "tables/ResourceItemData.h"
 #include "ui/ClippedIcon.h"
@@ -15,7 +16,7 @@
 
 namespace {
 
-constexpr int kStones = 30100005, kFirstArtifact = 30700001, kArtifacts = 6;
+constexpr int kStones = 30100005;
 constexpr int kColumns = 3;
 constexpr engine::Size kCell{104, 105}, kGap{10, 10};
 constexpr engine::Vec2 kStonesPlace{0.8085f, 0.5f};  // of the panel
@@ -74,9 +75,11 @@ void DungeonDailyReward::fill() {
     auto* const view = part<engine::ScrollView>("scrollview");
     view->removeAllChildren();
     view->setShowsBar(false);
-    UIHelper::setScrollViewInnerSize(view, kArtifacts, kColumns, kCell, kGap);
-    for (int i = 0; i < kArtifacts; ++i)
-        add(kFirstArtifact + i, view,
+    const auto& artifacts = DB::ArtifactData::get()->items();
+    const int count = static_cast<int>(artifacts.size());
+    UIHelper::setScrollViewInnerSize(view, count, kColumns, kCell, kGap);
+    for (int i = 0; i < count; ++i)
+        add(artifacts[static_cast<std::size_t>(i)]->Id, view,
             {static_cast<float>(i % kColumns) * (kCell.width + kGap.width) + kCell.width / 2,
              view->innerSize().height -
                  static_cast<float>(i / kColumns) * (kCell.height + kGap.height) -
