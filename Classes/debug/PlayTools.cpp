@@ -137,8 +137,7 @@ std::string stateOf(const DB::TFactoryData& factory) {
                    time.getTimeString(factory.ProductionTime).c_str(), factory.ItemCategory,
                    factory.StoredQuantity);
     if (factory.StoredQuantity >= factory.StorageLimit) return text + "FULL";
-    const int64_t left =
-        factory.ProductTime + factory.ProductionTime - time.getTimeStamp();
+    const int64_t left = factory.ProductTime + factory.ProductionTime - time.getTimeStamp();
     return text + "cooltime: " + time.getTimeString(left);
 }
 

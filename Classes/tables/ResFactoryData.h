@@ -15,7 +15,7 @@ struct TFactoryData {
     std::string Icon;
     int Zone = 0, ZoneSettingId = 0;
     int16_t StorageLimit = 0, Quantity = 0, StoredQuantity = 0;
-    int ProductionTime = 0;  // seconds for one load; 0 = no factory
+    int ProductionTime = 0;   // seconds for one load; 0 = no factory
     int64_t ProductTime = 0;  // when the load under way began
 };
 

@@ -89,17 +89,15 @@ void SpineDoor::onComplete(const std::string& animation) {
 void SpineDoor::setDelayCount() {
     if (seconds_ > 0) stopDelayCount();
     ++seconds_;
+    const auto count = [this] {
+        // A lost connection has a popup of its own, and a call under way its own end.
+        const ServerManager& server = *ServerManager::getInstance();
+        if (server.isHeld() || !server.isIdle() || ++seconds_ <= kLongestClosed) return;
+        stopDelayCount();
+        exitApplication();
+    };
     timer_->runAction(
-        actions::repeatForever(actions::sequence({actions::delay(1), actions::call([this] {
-                                                      // A lost connection has a popup of its own, and
-                                                      // each call that is under way its own end.
-                                                      if (ServerManager::getInstance()->isHeld() ||
-                                                          !ServerManager::getInstance()->isIdle())
-                                                          return;
-                                                      if (++seconds_ <= kLongestClosed) return;
-                                                      stopDelayCount();
-                                                      exitApplication();
-                                                  })})));
+        actions::repeatForever(actions::sequence({actions::delay(1), actions::call(count)})));
 }
 
 void SpineDoor::stopDelayCount() {
