@@ -25,7 +25,7 @@ void Ledger::open(int64_t player) {
     // What was spent on steps that nobody has reported, or that were refused, was not spent.
     for (BigInteger& amount : account_->since.spent) amount = 0;
     for (bool& keeps : account_->keepsRefused) keeps = false;
-    account_->hasLevels = false;
+    account_->hasLevels = account_->beginsAnew = false;
 }
 
 // --- balances ---
@@ -83,13 +83,16 @@ void Ledger::setOpenPlay(int64_t id) {
 }
 
 void Ledger::loseZone() {
+    account_->beginsAnew = true;
     if (!std::exchange(account_->isZoneLost, true)) change();
 }
 
 bool Ledger::winZone(int id) {
     std::vector<int>& won = account_->won;
-    if (!won.empty() && won.back() == id) return false;  // the last zone is won again and again
-    won.push_back(id);
+    // The last zone is won again and again, and another one when the server has led back there.
+    const auto place = std::lower_bound(won.begin(), won.end(), id);
+    if (place != won.end() && *place == id) return false;
+    won.insert(place, id);
     change();
     return true;
 }

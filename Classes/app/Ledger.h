@@ -85,6 +85,8 @@ public:
     // The zone is lost and begins anew, which the server hears when the next play begins.
     bool isZoneLost() const { return account_->isZoneLost; }
     void loseZone();
+    bool beginsAnew() const { return account_->beginsAnew; }  // it has yet to
+    void beginAnew() { account_->beginsAnew = false; }
     // Zones that were won while the server began no plays, in their order, until it hears of them.
     int wonZone() const { return account_->won.empty() ? 0 : account_->won.front(); }  // the first
     bool winZone(int id);  // false: it waits already
@@ -120,7 +122,7 @@ private:
         std::vector<int> won;
         BigInteger booked[4];
         // Of this run.
-        bool hasLevels = false, keepsRefused[4] = {};
+        bool hasLevels = false, keepsRefused[4] = {}, beginsAnew = false;
         Amounts since;  // what was spent counts for this run only
         std::list<Entry> entries;
     };

@@ -168,7 +168,10 @@ void AutomationMonster::clearCheck(GameObject* fallen) {
     clearScheduled_ = true;
     stageOfClear_ = progress().getCurrentStage();
     // Should the game be killed before the gift is taken, the next start reports the master's fall.
-    if (isZoneWon()) progress().setRecentStageNum(stageOfClear_);
+    if (isZoneWon()) {
+        progress().setRecentZoneNum(progress().getCurrentZone());
+        progress().setRecentStageNum(stageOfClear_);
+    }
     engine::Action* const report = actions::sequence({actions::delay(1), actions::call([this] {
                                                           const bool isZone =
                                                               stageOfClear_ >= kBossStage;

@@ -100,6 +100,7 @@ void AutomationStage::clearStage(Done done) {
 
 void AutomationStage::restart(Done done) {
     if (!GameController::getInstance()->isOnRoad()) return;
+    Ledger::getInstance()->beginAnew();
     progress().setRecentStageNum(progress().getCurrentStage());
     progress().resetCurrentStage();
     GameController::getInstance()->addChallengeCount(1);
@@ -108,6 +109,7 @@ void AutomationStage::restart(Done done) {
 }
 
 void AutomationStage::gotoLastStage(Done done) {
+    Ledger::getInstance()->beginAnew();
     progress().setRecentStageNum(progress().getCurrentStage());
     progress().setCurrentStage(progress().getLastStage());
     tellNewStage();
@@ -123,10 +125,6 @@ void AutomationStage::clearZone(Done done) {
     progress().setPlayModeResult(Cleared);
     progress().setRecentStageNum(progress().getCurrentStage());
     progress().setRecentZoneNum(progress().getCurrentZone());
-    const Ledger::Together together;  // the gift, and the report that clears the zone
-    // The last zone's comes with the purse, since its master falls again and again.
-    if (progress().getCurrentZone() < PlayDataManager::kLastZone)
-        DB::ResFactoryData::get()->rewardZone(progress().getCurrentZoneID());
     zoneClearEndPlay(std::move(done));
 }
 

@@ -126,9 +126,8 @@ void StageMode::initStageMode() {
         moveDoor("teleport_open");
         mode.behindTheDoor(true, true);
     });
-    // Lost just before he left the road. Once the lost section's end is told, it has begun anew.
-    const Ledger& ledger = *Ledger::getInstance();
-    if (ledger.isZoneLost() && ledger.openPlay() != 0)
+    // Lost just before he left the road.
+    if (Ledger::getInstance()->beginsAnew())
         stages_->restart(begin);
     else
         stages_->startStage(begin);

@@ -28,6 +28,21 @@ constexpr unsigned kMaster = 0x40;
 
 using Mob = StageModeData::Mob;
 
+// A won zone's end is still to come: the server had trouble with it. The next one opens with it.
+bool isEndOnItsWay() {
+    const auto& entries = Ledger::getInstance()->entries();
+    return std::any_of(entries.begin(), entries.end(), [](const Ledger::Entry& entry) {
+        return entry.kind == Request::EndUserPlaySimple;
+    });
+}
+
+// What the zone leaves comes along with the report that it is won. The last one's comes with the
+// purse, since its master falls again and again.
+void giveGift(int zoneId) {
+    if (ZoneData::get()->getZoneNum(zoneId) < PlayDataManager::kLastZone)
+        ResFactoryData::get()->rewardZone(zoneId);
+}
+
 // One row of a stage: every key is there, also when there is no such row; none when the query
 // fails.
 engine::ValueMap stageMob(const OpenDatabases& open, Mob mob, int zone, int stage) {
@@ -256,7 +271,7 @@ void StageModeData::beginSection(Sections done) {
         } else {
             clear();
         }
-        code == kNoSuchZone ? beginWhereServerSays(done) : hand(done);
+        code == kNoSuchZone && !isEndOnItsWay() ? beginWhereServerSays(done) : hand(done);
     });
 }
 
@@ -316,9 +331,13 @@ void StageModeData::endPlay(std::function<void()> done) {
 }
 
 void StageModeData::endZone(std::function<void()> done) {
-    if (Ledger::getInstance()->openPlay() != 0) return endPlay(std::move(done));
-    // Its master counts when it is told.
     PlayDataManager& progress = *PlayDataManager::getInstance();
+    if (Ledger::getInstance()->openPlay() != 0) {
+        const Ledger::Together together;
+        giveGift(progress.getCurrentZoneID());
+        return endPlay(std::move(done));
+    }
+    // Its master counts when it is told.
     if (Ledger::getInstance()->winZone(progress.getCurrentZoneID()))
         progress.addMonsterScore(kMaster, -1);
     tellWonZones(std::move(done));
@@ -333,7 +352,8 @@ void StageModeData::tellWonZones(std::function<void()> done) {
     play->PlayTarget = zone;
     play->BeginValue = play->EndValue = kMasterStage;
     begin(play, [this, play, zone, done = std::move(done)](int code) {
-        if (!ServerManager::isAnswered(code)) return done();
+        // Only a zone that stays closed is given up: the end of one before it was refused.
+        if (code != 0 && (code != kNoSuchZone || isEndOnItsWay())) return done();
         // Who else begins a section tells of it, too.
         if (Ledger::getInstance()->wonZone() != zone) return tellWonZones(done);
         const Ledger::Together together;
@@ -344,6 +364,7 @@ void StageModeData::tellWonZones(std::function<void()> done) {
             progress.setPlayModeResult(1);
             progress.setRecentStageNum(kMasterStage);
             progress.addMonsterScore(kMaster);
+            giveGift(zone);
             ServerManager::getInstance()->sendServer(Request::EndUserPlaySimple, {}, play);
             progress.setPlayModeResult(result);
             progress.setRecentStageNum(stage);
@@ -353,8 +374,12 @@ void StageModeData::tellWonZones(std::function<void()> done) {
 }
 
 void StageModeData::writeEnd() {
-    PlayDataManager::getInstance()->setPlayModeResult(Ledger::getInstance()->openPlay() != 0);
-    if (prepareEnd()) ServerManager::getInstance()->writeDown(Request::EndUserPlaySimple, play_);
+    PlayDataManager& progress = *PlayDataManager::getInstance();
+    progress.setPlayModeResult(Ledger::getInstance()->openPlay() != 0);
+    if (prepareEnd())
+        ServerManager::getInstance()->writeDown(Request::EndUserPlaySimple, play_);
+    else if (progress.getRecentStageNum() == kMasterStage && progress.getMonsterScore(kMaster) > 0)
+        Ledger::getInstance()->winZone(getZoneID(progress.getRecentZoneNum()));
 }
 
 void StageModeData::reportEarned(std::function<void()> done) {

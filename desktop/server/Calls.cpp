@@ -54,14 +54,22 @@ INSERT INTO letter(Subject, Body, CreatedAt) VALUES('welcome', '', now());
 INSERT INTO letter_item(Letter, ItemID, ItemCategory, Quantity) SELECT 1, ItemID, ItemCategory, Quantity FROM catalogue.welcome_gift;
 )sql";
 
-// Breaks of less than a minute are none. What was away for five minutes and not paid yet stays due,
-// so that a start which ended on its way costs nothing. The clock may have been ahead meanwhile:
-// nothing rests until then.
-const char* const kComeBack = R"sql(
+// The clock may have been ahead until the last call. Nothing rests until then, bought time lasts no
+// longer for it, and what can be had so often a day, a week or a month doesn't count anew.
+const string kHoldAtNow = R"sql(
+UPDATE buff SET LimitTime = LimitTime - (SELECT max(0, Seen - now()) FROM player) WHERE State = 1;
 UPDATE player SET GiftDay = min(GiftDay, today());
 UPDATE zone SET ProductTime = min(ProductTime, now());
 UPDATE video SET At = min(At, now());
-UPDATE bought SET VideoAt = min(VideoAt, now());
+UPDATE bought SET At = min(At, now()), VideoAt = min(VideoAt, now());
+UPDATE entered SET Day = min(Day, today());
+UPDATE goal SET Day = min(Day, today());
+UPDATE paid SET Day = min(Day, today());
+)sql";
+
+// Breaks of less than a minute are none. What was away for five minutes and not paid yet stays due,
+// so that a start which ended on its way costs nothing.
+const string kComeBack = kHoldAtNow + R"sql(
 UPDATE player SET Login = now(), Seen = now(), Logoff = now()
   - CASE WHEN Login - Logoff >= 300 THEN Login - Logoff ELSE 0 END
   - CASE WHEN now() - Seen >= 60 THEN now() - Seen ELSE 0 END;

@@ -32,7 +32,9 @@ const std::vector<Call>& calls();
 // The tables of a player's file with what a newcomer has, and what a connection needs besides.
 extern const char* const kNewPlayer;
 extern const char* const kPlayerConnection;
+// The clock went back: nothing that has happened lies in the future.
+extern const string kHoldAtNow;
 // The player starts the game or takes it out again: what was time away until now.
-extern const char* const kComeBack;
+extern const string kComeBack;
 
 }  // namespace server

@@ -136,7 +136,8 @@ GameServer::GameServer(Options options) : state_(std::make_unique<State>(std::mo
         // A page in the player's browser has no say here, whatever name it turned to this machine.
         std::string host = request.get_header_value("Host");
         host.resize(std::min(host.size(), host.find(':')));
-        if ((host == "127.0.0.1" || host == "localhost") && request.get_header_value("Sec-Fetch-Site") != "cross-site")
+        if ((host == "127.0.0.1" || host == "localhost") &&
+            request.get_header_value("Sec-Fetch-Site") != "cross-site")
             state.serve(request, response);
         else
             response.status = 403;
@@ -335,6 +336,8 @@ std::string GameServer::State::workOnce(Store& player, const Call& call, const V
                                         const std::string& method, const std::string& id) {
     player.run("BEGIN");
     try {
+        // Clocks are set right by some seconds all the time, also at midnight.
+        if (player.value("SELECT Seen > now() + 60 FROM player") == "1") player.run(kHoldAtNow);
         const std::string body = envelope(perform(player, call, values), method);
         player.run("UPDATE player SET Seen = now()");
         if (!id.empty())
