@@ -57,7 +57,7 @@ protected:
         engine::settings::open(folder_ / "settings.plist");
         engine::settings::setBool("init.language", true);
         game_.reset(createGame());
-        game_->applicationDidEnterBackground();  // the phone may turn away before it has begun
+        turnAwayAndBack();  // before it has begun
         ASSERT_TRUE(game_->applicationDidFinishLaunching());
         AuthController::getInstance()->setAuthType(static_cast<int>(AuthType::Guest));
     }
@@ -66,6 +66,16 @@ protected:
         engine::HttpClient::instance().shutDown();
         Director::instance().shutDown();
         server_->kill();
+    }
+
+    // The phone may say so at any moment, also twice.
+    void turnAwayAndBack() {
+        game_->applicationWillEnterForeground();
+        game_->applicationDidEnterBackground();
+        game_->applicationDidEnterBackground();
+        game_->applicationWillEnterForeground();
+        game_->applicationWillEnterForeground();
+        game_->applicationDidEnterBackground();
     }
 
     static constexpr int64_t kDate = 1'741'341'600;
@@ -147,7 +157,7 @@ TEST_F(WholeGame, LivesSeveralTimesInOneProcess) {
         if (life % 2 == 0) game_->applicationDidEnterBackground();
         engine::HttpClient::instance().shutDown();
         Director::instance().shutDown();
-        if (life % 2 == 1) game_->applicationDidEnterBackground();  // the phone says so only now
+        if (life % 2 == 1) turnAwayAndBack();
         ASSERT_TRUE(game_->applicationDidFinishLaunching());
         EXPECT_EQ(engine::files::readPlist(settings)["end"].asInt(), life);
     }

@@ -132,7 +132,9 @@ void ContainerUserInfo::showNotification(NickChangeState state) {
 }
 
 void ContainerUserInfo::checkCooltime() {
-    const int64_t changed = engine::settings::getInt(setting::kChangeNicknameCooltime);
+    // Kept in 32 bits, which last until 2106 without a sign.
+    const auto changed =
+        static_cast<uint32_t>(engine::settings::getInt(setting::kChangeNicknameCooltime));
     if (changed < 1) return;
     const int64_t left = TimeManager::getInstance()->getAfter(changed, kDay);
     if (left < 1) return removeTimer();

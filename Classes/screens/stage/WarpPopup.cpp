@@ -1,5 +1,7 @@
 #include "screens/stage/WarpPopup.h"
 
+#include <algorithm>
+
 #include "app/AudioManager.h"
 #include "app/Events.h"
 #include "app/FinderLocaleManager.h"
@@ -24,8 +26,10 @@ constexpr int kPrice = 50;  // rubies
 constexpr int kRequest = 1;
 
 int secondsLeft() {
-    const int64_t last = engine::settings::getInt(setting::kWarpCooltime);
-    return static_cast<int>(TimeManager::getInstance()->getAfter(last, kRest));
+    // Kept in 32 bits, which last until 2106 without a sign.
+    const auto last = static_cast<uint32_t>(engine::settings::getInt(setting::kWarpCooltime));
+    const int64_t left = TimeManager::getInstance()->getAfter(last, kRest);
+    return static_cast<int>(std::max<int64_t>(left, 0));
 }
 
 // A way that is taken now isn't still to come when the server hears of its payment again.
