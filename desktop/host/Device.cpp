@@ -177,7 +177,7 @@ bool Device::preparePlaces() {
     if (!engine::files::createDirectories(options_.data) || !canWriteTo(options_.data))
         return false;
     // Two games with one player would write over each other's files.
-    if (!engine::files::claimDirectory(options_.data)) {
+    if (!engine::files::claimDirectory(options_.data, "settings.plist")) {
         std::fputs("orrin: this player is in the game already, in another window\n", stderr);
         return false;
     }

@@ -21,9 +21,8 @@ int64_t find(const std::map<std::string, int64_t>& all, const std::string& key) 
 }  // namespace
 
 Accounts::Accounts(std::string folder, World& world) : folder_(std::move(folder)), world_(world) {
-    std::error_code ignored;
-    fs::create_directories(folder_, ignored);
-    for (const auto& file : fs::directory_iterator(folder_, ignored)) {
+    fs::create_directories(folder_);
+    for (const auto& file : fs::directory_iterator(folder_)) {
         if (file.path().extension() != ".db") continue;
         const int64_t id = std::atoll(file.path().stem().c_str());
         last_ = std::max(last_, id);
@@ -33,6 +32,8 @@ Accounts::Accounts(std::string folder, World& world) : folder_(std::move(folder)
             std::fprintf(stderr, "orrin: the player's file %s is damaged: %s\n",
                          file.path().c_str(), fault.what());
             stores_.erase(id);
+            std::erase_if(devices_, [id](const auto& device) { return device.second == id; });
+            std::erase_if(logins_, [id](const auto& login) { return login.second == id; });
         } catch (const std::exception& fault) {
             // A new player in his place would hide him for good.
             throw std::runtime_error("the player's file " + file.path().string() + ": " +

@@ -50,16 +50,15 @@ int main(int count, char** words) {
     sigaddset(&end, SIGTERM);
     pthread_sigmask(SIG_BLOCK, &end, nullptr);  // the server's threads leave them to us
 
-    // Two servers with the same players would write over each other's.
-    if (!engine::files::createDirectories(options.players) ||
-        !engine::files::claimDirectory(options.players)) {
-        std::fprintf(stderr, "orrin-server: another one has %s\n", options.players.c_str());
-        return 1;
-    }
     try {
         server::GameServer server(options);
         if (server.port() == 0) {
             std::fprintf(stderr, "orrin-server: port %d is taken\n", options.port);
+            return 1;
+        }
+        // Two servers with the same players would write over each other's.
+        if (!engine::files::claimDirectory(options.players, "100001.db")) {
+            std::fprintf(stderr, "orrin-server: another one has %s\n", options.players.c_str());
             return 1;
         }
         std::printf("The game server listens at %s; Ctrl+C ends it.\n", server.address().c_str());

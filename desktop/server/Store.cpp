@@ -3,6 +3,7 @@
 #include <sqlite3.h>
 
 #include <algorithm>
+#include <cstring>
 
 #include "BuildSettings.h"
 #include "data/BigInteger.h"
@@ -73,7 +74,8 @@ void refuse(sqlite3_context* context, int, sqlite3_value** values) {
 
 }  // namespace
 
-Store::Store(const std::string& path, World& world) : world_(world) {
+// It delegates, so that a file which can't be used is closed again.
+Store::Store(const std::string& path, World& world) : Store(world) {
     constexpr int kFlags = SQLITE_OPEN_READWRITE | SQLITE_OPEN_CREATE | SQLITE_OPEN_URI;
     if (sqlite3_open_v2(path.empty() ? ":memory:" : path.c_str(), &db_, kFlags, nullptr) !=
         SQLITE_OK)
@@ -91,9 +93,8 @@ Store::Store(const std::string& path, World& world) : world_(world) {
                                 nullptr);
     sqlite3_create_function(db_, "sum_of", 1, SQLITE_UTF8, &world_, nullptr, addToTotal, giveTotal);
     sqlite3_create_function(db_, "refuse", 1, SQLITE_UTF8, &refusal_, refuse, nullptr, nullptr);
-    // A killed server loses nothing that it has answered. A power cut may cost the last half minute,
-    // and leaves the file whole.
-    run("PRAGMA journal_mode=WAL; PRAGMA synchronous=NORMAL; PRAGMA temp_store=MEMORY;");
+    // What is answered has reached the disk: the game forgets its own record of it then.
+    run("PRAGMA journal_mode=WAL; PRAGMA synchronous=FULL; PRAGMA temp_store=MEMORY;");
     // Nobody writes these, so that any number of servers may read them.
     const std::string key = std::string("x'") + build_settings::kDatabaseKey + "'";
     for (const auto& [name, file] :
@@ -109,7 +110,9 @@ Store::~Store() {
 }
 
 void Store::fail(const char* sql) {
-    const std::string what = std::string(sqlite3_errmsg(db_)) + " in: " + sql;
+    sql += std::strspn(sql, "\n");
+    const std::string line(sql, std::strcspn(sql, "\n"));  // a script's rest may be long
+    const std::string what = std::string(sqlite3_errmsg(db_)) + " in: " + line;
     const int code = sqlite3_errcode(db_) & 0xff;  // an empty file has no tables: that is an error
     if (code == SQLITE_CORRUPT || code == SQLITE_NOTADB || code == SQLITE_ERROR) throw Damage(what);
     throw std::runtime_error(what);

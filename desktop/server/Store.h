@@ -62,6 +62,7 @@ public:
     std::string value(std::string_view sql, const Values& values = {});
 
 private:
+    explicit Store(World& world) : world_(world) {}
     // Prepared once, for the next time: the same calls come again and again.
     struct Script {
         std::vector<std::pair<sqlite3_stmt*, const char*>> statements;  // and where each begins

@@ -164,13 +164,18 @@ bool createDirectories(const std::string& path) {
     return !problem;
 }
 
-bool claimDirectory(const std::string& path) {
-    using Perms = std::filesystem::perms;
+bool claimDirectory(const std::string& path, const std::string& ownFile) {
+    namespace fs = std::filesystem;
+    using Perms = fs::perms;
+    const std::string file = path + "/.lock";
     std::error_code ignored;
-    // One like /tmp stays everybody's.
-    if ((std::filesystem::status(path, ignored).permissions() & Perms::sticky_bit) == Perms::none)
-        std::filesystem::permissions(path, Perms::owner_all, ignored);
-    const int lock = open((path + "/.lock").c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0600);
+    const bool isOwn = fs::is_empty(path, ignored) || fs::exists(path + "/" + ownFile, ignored);
+    // One like /tmp stays everybody's, even when it is empty.
+    const Perms sticky = fs::status(path, ignored).permissions() & Perms::sticky_bit;
+    if (isOwn && sticky == Perms::none && !fs::exists(file, ignored))
+        fs::permissions(path, Perms::group_all | Perms::others_all, fs::perm_options::remove,
+                        ignored);
+    const int lock = open(file.c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0600);
     for (int i = 0; flock(lock, LOCK_EX | LOCK_NB) != 0 && errno == EWOULDBLOCK; ++i) {
         if (i == 50) {
             close(lock);

@@ -25,9 +25,11 @@ std::vector<uint8_t> readBytes(std::string_view name);
 bool write(const std::string& path, std::string_view content, bool outlivesPowerCut = true);
 bool remove(const std::string& path);
 bool createDirectories(const std::string& path);
-// From now on only its owner enters the folder, and no other process claims it until this one has
-// ended, whatever ends it. One that is just closing has some seconds. False: another one has it.
-bool claimDirectory(const std::string& path);
+// No other process claims the folder until this one has ended, whatever ends it. One that is just
+// closing has some seconds. False: another one has it.
+// From the first time on only its owner enters it, if it is empty or has `ownFile`: others may need
+// what else lies in any other.
+bool claimDirectory(const std::string& path, const std::string& ownFile);
 
 // Where the player's data lies; ends in "/". Setting it clears away what a killed run left of files
 // that it was writing.

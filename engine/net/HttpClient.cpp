@@ -93,7 +93,8 @@ void prepare(Transfer& transfer) {
     curl_easy_setopt(handle, CURLOPT_URL, transfer.url.c_str());
     curl_easy_setopt(handle, CURLOPT_PROTOCOLS_STR, "http,https");
     // A desk's proxy doesn't know what runs on the desk itself.
-    if (transfer.url.starts_with("http://127.0.0.1:"))
+    if (transfer.url.starts_with("http://127.0.0.1:") ||
+        transfer.url.starts_with("http://localhost:"))
         curl_easy_setopt(handle, CURLOPT_NOPROXY, "*");
     curl_easy_setopt(handle, CURLOPT_NOSIGNAL, 1L);
     // What has rested longer may be dead, and nobody tells: it would cost the whole time-out.

@@ -11,6 +11,7 @@
 #include "engine/files/Plist.h"
 #include "engine/files/TwinFile.h"
 #include "support/Folder.h"
+#include "support/Process.h"
 
 using namespace engine;
 
@@ -92,6 +93,30 @@ TEST(Files, LeftHalfWrittenGoWithTheNextStart) {
     for (const auto& file : std::filesystem::recursive_directory_iterator(folder.path()))
         if (file.is_regular_file()) left.insert(file.path().filename());
     EXPECT_EQ(left, (std::set<std::string>{"save", "save." + own + "-1.part", "video.part"}));
+}
+
+TEST(Files, AFolderIsClosedToOthersUnlessTheyMayNeedIt) {
+    namespace fs = std::filesystem;
+    const struct {
+        const char* holds;
+        unsigned before, after;
+    } cases[] = {
+        {"", 0755, 0700},      {"own", 0755, 0700}, {"photo.jpg", 02775, 02775},
+        {"", 01777, 01777},     // such as /tmp
+        {".lock", 0750, 0750},  // claimed before; its owner has opened it again since
+    };
+    for (const auto& [holds, before, after] : cases) {
+        Folder folder;
+        if (*holds) folder.put(holds, "");
+        fs::permissions(folder.path(), fs::perms(before));
+        // At the second time, too, when its own files lie there.
+        for (int time = 0; time < 2; ++time) {
+            Process start([&] { EXPECT_TRUE(files::claimDirectory(folder.path(), "own")); });
+            EXPECT_TRUE(start.wait());
+            EXPECT_EQ(fs::status(folder.path()).permissions(), fs::perms(after)) << holds;
+            folder.put("own", "");
+        }
+    }
 }
 
 TEST(Plist, ReadsEveryKindOfValue) {

@@ -254,6 +254,56 @@ TEST_F(Server, ToldToRefuseItDoesNothing) {
     EXPECT_EQ(server_->player("DeviceID || (SELECT count(*) FROM auth)"), "phone1");
 }
 
+TEST_F(Server, HearsNoPageAndLendsItsToolsOnlyOnceTheyAreOpen) {
+    const Player player = logIn("phone", 99, "GUEST:phone");
+    const auto status = [&](const std::string& header, engine::HttpRequest::Method method) {
+        std::optional<int> status;
+        auto* request = engine::HttpRequest::create();
+        request->method = method;
+        request->url = server_->address() + "/api/account/" + player.id;
+        request->headers.push_back(header);
+        request->completion = [&](const engine::HttpResponse& response) {
+            status = response.status;
+        };
+        engine::HttpClient::instance().send(request);
+        frames::until([&] { return status.has_value(); });
+        return status.value_or(0);
+    };
+    using Method = engine::HttpRequest::Method;
+    const std::string device = "DeviceID";
+    status("Host: localhost", Method::Delete);
+    EXPECT_EQ(server_->player(device), "phone");
+    server_->steer("trust");
+    for (const char* header :
+         {"Host: hedge.example", "Host: 127.0.0.1.hedge.example", "Sec-Fetch-Site: cross-site"})
+        EXPECT_EQ(status(header, Method::Delete), 403) << header;
+    EXPECT_EQ(server_->player(device), "phone");
+    EXPECT_EQ(status("Host: localhost:80", Method::Delete), 200);
+    EXPECT_EQ(server_->player(device), "");
+}
+
+TEST_F(Server, LeavesOutOnlyAPlayerWhoseFileIsDamaged) {
+    const std::string first = logIn("phone", 99, "GUEST:phone").id;
+    const std::string second = logIn("other", 99, "GUEST:other").id;
+    const std::string file = folder_ / ("players/" + first + ".db");
+    server_.reset();
+    const std::string whole = engine::files::readText(file);
+    std::string torn = whole;
+    torn.replace(3 * 4096, 20 * 4096, 20 * 4096, '\0');  // who he is can still be read
+    for (const std::string& damaged : {torn, std::string(), std::string(9999, '?')}) {
+        folder_.put("players/" + first + ".db", damaged);
+        start();
+        EXPECT_EQ(logIn("other", 99, "GUEST:other").id, second);
+        EXPECT_NE(logIn("phone", 99, "GUEST:phone").id, first);
+        server_.reset();
+        for (const auto& each : std::filesystem::directory_iterator(folder_ / "players"))
+            if (each.path().stem() != second) std::filesystem::remove(each.path());
+    }
+    // What can't be opened may be whole.
+    std::filesystem::create_directory(file);
+    EXPECT_THROW(start(), std::runtime_error);
+}
+
 TEST_F(Server, AnAccountFollowsItsLogin) {
     const Player guest = logIn("old", 99, "GUEST:old");
     server_->steer("set Nickname Ada");

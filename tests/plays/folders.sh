@@ -16,6 +16,7 @@ until scene "stage" within 90
 shot stage.png
 STEPS
 cd "$folder"
+export http_proxy=http://127.0.0.1:9 all_proxy=http://127.0.0.1:9  # it knows nothing of this machine
 for start in 1 2; do
     echo "expect saved LoginCount $start" >>start.play
     "$orrin" --headless start.play --data player --content content --shots shots \
@@ -24,6 +25,15 @@ for start in 1 2; do
     [ -s shots/stage.png ] || { echo "no picture in shots"; exit 1; }
     if grep -i "can't be read\|missing" player/log.txt; then exit 1; fi
 done
+
+# Two starts at one moment are one player, one after the other.
+"$orrin" --headless start.play --data player --content content --shots "" 2>said &
+"$orrin" --headless start.play --data player --content content --shots "" 2>said-too ||
+    { cat said-too; exit 1; }
+wait $! || { cat said; exit 1; }
+echo "expect saved LoginCount 5" >>start.play
+"$orrin" --headless start.play --data player --content content --shots "" 2>said || { cat said; exit 1; }
+sed -i '$d' start.play
 
 # A scene that is named there has the game and its server behind it.
 cat >scene.play <<'STEPS'
