@@ -26,14 +26,11 @@ for start in 1 2; do
     if grep -i "can't be read\|missing" player/log.txt; then exit 1; fi
 done
 
-# Two starts at one moment are one player, one after the other.
-"$orrin" --headless start.play --data player --content content --shots "" 2>said &
-"$orrin" --headless start.play --data player --content content --shots "" 2>said-too ||
-    { cat said-too; exit 1; }
-wait $! || { cat said; exit 1; }
-echo "expect saved LoginCount 5" >>start.play
-"$orrin" --headless start.play --data player --content content --shots "" 2>said || { cat said; exit 1; }
-sed -i '$d' start.play
+# While somebody else has the player's folder, nobody starts a newcomer there.
+if flock player/.lock "$orrin" --headless start.play --data player --content content --shots "" 2>said; then
+    exit 1
+fi
+grep -q "in the game already" said || { cat said; exit 1; }
 
 # A scene that is named there has the game and its server behind it.
 cat >scene.play <<'STEPS'
