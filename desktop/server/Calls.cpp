@@ -56,7 +56,7 @@ INSERT INTO letter_item(Letter, ItemID, ItemCategory, Quantity) SELECT 1, ItemID
 
 // The clock may have been ahead until the last call. Nothing rests until then, bought time lasts no
 // longer for it, and what can be had so often a day, a week or a month doesn't count anew.
-const string kHoldAtNow = R"sql(
+const char* const kHoldAtNow = R"sql(
 UPDATE buff SET LimitTime = LimitTime - (SELECT max(0, Seen - now()) FROM player) WHERE State = 1;
 UPDATE player SET GiftDay = min(GiftDay, today());
 UPDATE zone SET ProductTime = min(ProductTime, now());
@@ -69,7 +69,7 @@ UPDATE paid SET Day = min(Day, today());
 
 // Breaks of less than a minute are none. What was away for five minutes and not paid yet stays due,
 // so that a start which ended on its way costs nothing.
-const string kComeBack = kHoldAtNow + R"sql(
+const char* const kComeBack = R"sql(
 UPDATE player SET Login = now(), Seen = now(), Logoff = now()
   - CASE WHEN Login - Logoff >= 300 THEN Login - Logoff ELSE 0 END
   - CASE WHEN now() - Seen >= 60 THEN now() - Seen ELSE 0 END;

@@ -33,8 +33,8 @@ const std::vector<Call>& calls();
 extern const char* const kNewPlayer;
 extern const char* const kPlayerConnection;
 // The clock went back: nothing that has happened lies in the future.
-extern const string kHoldAtNow;
+extern const char* const kHoldAtNow;
 // The player starts the game or takes it out again: what was time away until now.
-extern const string kComeBack;
+extern const char* const kComeBack;
 
 }  // namespace server

@@ -73,6 +73,13 @@ std::string envelope(const Reply& reply, const std::string& method) {
            ",\"ResponseObject\":" + reply.object + ",\"ResponseList\":" + reply.list + "}";
 }
 
+// Clocks are set right by some seconds all the time, also at midnight. One that went back long ago
+// may have left its gift's day ahead.
+void holdAtNow(Store& player) {
+    if (player.value("SELECT Seen > now() + 60 OR GiftDay > today() + 1 FROM player") == "1")
+        player.run(kHoldAtNow);
+}
+
 }  // namespace
 
 struct GameServer::State {
@@ -336,8 +343,7 @@ std::string GameServer::State::workOnce(Store& player, const Call& call, const V
                                         const std::string& method, const std::string& id) {
     player.run("BEGIN");
     try {
-        // Clocks are set right by some seconds all the time, also at midnight.
-        if (player.value("SELECT Seen > now() + 60 FROM player") == "1") player.run(kHoldAtNow);
+        holdAtNow(player);
         const std::string body = envelope(perform(player, call, values), method);
         player.run("UPDATE player SET Seen = now()");
         if (!id.empty())
@@ -435,6 +441,7 @@ Reply GameServer::State::road(const std::string& method, const Values& values) {
         if (id == 0) return Reply{kNoPlayer, "[]"};
         Store& store = *accounts.player(id);
         last = id;
+        holdAtNow(store);
         store.run(kComeBack);
         store.run("UPDATE player SET Session = :session, Token = PID || '.' || :token",
                   {{"session", secret()}, {"token", secret()}});
