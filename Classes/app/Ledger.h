@@ -89,6 +89,7 @@ public:
     void beginAnew() { account_->beginsAnew = false; }
     // Zones that were won while the server began no plays, in their order, until it hears of them.
     int wonZone() const { return account_->won.empty() ? 0 : account_->won.front(); }  // the first
+    int lastWonZone() const { return account_->won.empty() ? 0 : account_->won.back(); }
     bool winZone(int id);  // false: it waits already
     void forgetWonZone();
     // For a report that is being written: tells all that was earned of a currency, pays all that

@@ -4,7 +4,8 @@
 // with a %d is completed with engine::format.
 namespace setting {
 
-inline constexpr char kOwnDeviceId[] = "device.own.id";  // of a device that tells none
+// What the device told last, for a moment in which it tells none; made up if it never told any.
+inline constexpr char kOwnDeviceId[] = "device.own.id";
 inline constexpr char kFirstRunDone[] = "userdefault.once.reset_01";
 inline constexpr char kDisplayFps[] = "display.fps";
 inline constexpr char kTutorialComplete[] = "tutorial.complete";

@@ -219,6 +219,7 @@ bool addPlayEnd(HttpCall& call, ValueMap& values) {
         // What falls from now on, the next report tells.
         Ledger::getInstance()->setOpenPlay(0);
         record.resetMonsterScore();
+        record.setEndPlay();
     }
     return true;
 }

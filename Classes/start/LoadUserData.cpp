@@ -101,6 +101,7 @@ void LoadUserData::syncUserGamePlay() {
     play->setRecentStageNum(1);
     play->setBeginStage(1);
     play->resetMonsterScore();
+    play->setEndPlay();
     play->setMaxDamage(1);
     sendReports(true);
 }

@@ -313,7 +313,7 @@ void StageModeData::endPlay(std::function<void()> done) {
     const PlayDataManager& progress = *PlayDataManager::getInstance();
     const GameController& game = *GameController::getInstance();
     const int fallen = progress.getMonsterScore(0x10) + progress.getMonsterScore(0x20) +
-                       progress.getMonsterScore(0x40);
+                       progress.getMonsterScore(kMaster);
     const bool hasNews = fallen != 0 || !game.getPlayCoin().is_zero() ||
                          game.getPlayDungeonKey() != 0 || Ledger::getInstance()->isZoneLost();
     if (!hasNews) {
@@ -356,6 +356,8 @@ void StageModeData::tellWonZones(std::function<void()> done) {
         if (code != 0 && (code != kNoSuchZone || isEndOnItsWay())) return done();
         // Who else begins a section tells of it, too.
         if (Ledger::getInstance()->wonZone() != zone) return tellWonZones(done);
+        // The settings may still have its master's fall, which the next start would tell again.
+        if (code == 0) engine::settings::flush();
         const Ledger::Together together;
         Ledger::getInstance()->forgetWonZone();
         if (code == 0) {
@@ -376,9 +378,11 @@ void StageModeData::tellWonZones(std::function<void()> done) {
 void StageModeData::writeEnd() {
     PlayDataManager& progress = *PlayDataManager::getInstance();
     progress.setPlayModeResult(Ledger::getInstance()->openPlay() != 0);
+    // The settings are written after the ledger: a play that only they still know is told already.
     if (prepareEnd())
         ServerManager::getInstance()->writeDown(Request::EndUserPlaySimple, play_);
-    else if (progress.getRecentStageNum() == kMasterStage && progress.getMonsterScore(kMaster) > 0)
+    else if (progress.getStagePlayID() == 0 && progress.getRecentStageNum() == kMasterStage &&
+             progress.getMonsterScore(kMaster) > 0)
         Ledger::getInstance()->winZone(getZoneID(progress.getRecentZoneNum()));
 }
 
@@ -399,15 +403,23 @@ int StageModeData::syncZones(const JsonValue& list) {
             current = &zone;
             break;
         }
-    const int id = (*current)["ZoneID"].integer(), number = getZoneNum(id);
-    const bool isLost = Ledger::getInstance()->isZoneLost();
+    int id = (*current)["ZoneID"].integer(), number = getZoneNum(id);
     // Nobody walks anywhere else: the game would stand still for good.
-    const int stage = isLost ? 1 : std::clamp((*current)["PlayStage"].integer(), 1, 100);
+    int stage = std::clamp((*current)["PlayStage"].integer(), 1, 100);
+    int last = (*current)["MaxStage"].integer();
+    if (Ledger::getInstance()->isZoneLost()) stage = 1;
+    // Zones that the server has yet to hear of are won all the same: he goes on behind them.
+    const int won = getZoneNum(Ledger::getInstance()->lastWonZone());
+    if (won != 0 && won >= number) {
+        number = std::min(won + 1, PlayDataManager::kLastZone);
+        id = getZoneID(number);
+        stage = last = 1;
+    }
     PlayDataManager& progress = *PlayDataManager::getInstance();
     progress.setCurrentZone(number);
     progress.setCurrentZoneID(id);
     progress.setCurrentStage(stage);
-    progress.setLastStage((*current)["MaxStage"].integer());
+    progress.setLastStage(last);
     progress.setRecentStageNum(stage);
     progress.setRecentZoneNum(number);
 

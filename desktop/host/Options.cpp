@@ -15,7 +15,8 @@ constexpr char kHelp[] = R"(Starts the game in a window.
   play [OPTIONS] [PLAY]
 
 PLAY is a file of steps, which the game then goes through; tests/plays/ holds examples. In a window
-you can take over when its last step is done.
+you can take over when its last step is done. That player goes with the window, unless --data gives
+him a folder; go on there without PLAY.
 
   --headless       run PLAY without a window, as fast as the machine can
   --scene NAME     begin in another scene, such as "bench"

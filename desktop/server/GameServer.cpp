@@ -343,6 +343,8 @@ std::string GameServer::State::workOnce(Store& player, const Call& call, const V
                                         const std::string& method, const std::string& id) {
     player.run("BEGIN");
     try {
+        // Who else writes to the file is waited for here, and only before anything was read.
+        player.run("UPDATE player SET Seen = Seen");
         holdAtNow(player);
         const std::string body = envelope(perform(player, call, values), method);
         player.run("UPDATE player SET Seen = now()");
