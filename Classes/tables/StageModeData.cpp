@@ -404,10 +404,10 @@ int StageModeData::syncZones(const JsonValue& list) {
             break;
         }
     int id = (*current)["ZoneID"].integer(), number = getZoneNum(id);
+    const bool isLost = Ledger::getInstance()->isZoneLost();
     // Nobody walks anywhere else: the game would stand still for good.
-    int stage = std::clamp((*current)["PlayStage"].integer(), 1, 100);
+    int stage = isLost ? 1 : std::clamp((*current)["PlayStage"].integer(), 1, 100);
     int last = (*current)["MaxStage"].integer();
-    if (Ledger::getInstance()->isZoneLost()) stage = 1;
     // Zones that the server has yet to hear of are won all the same: he goes on behind them.
     const int won = getZoneNum(Ledger::getInstance()->lastWonZone());
     if (won != 0 && won >= number) {
