@@ -267,6 +267,8 @@ void StageModeData::beginSection(Sections done) {
     begin(play_, [this, done = std::move(done)](int code) {
         if (code == 0) {
             PlayDataManager::getInstance()->setStagePlayID(static_cast<int>(play_->UserPlayID));
+            // Or a start after a kill would take the last zone's hundredth stage for this one's.
+            if (play_->BeginValue == 1) engine::settings::flush();
             Ledger::getInstance()->setOpenPlay(play_->UserPlayID);
         } else {
             clear();
